@@ -1,0 +1,84 @@
+// Textures, meshes and materials, and flat drawing of texts over them.
+#pragma once
+#include "host/base.h"
+
+namespace host {
+
+enum class Format : int8_t {
+    ARGB4444 = 2,
+    RGB24 = 3,
+    ARGB32 = 5,
+    RGB565 = 7
+};  // a mark; stored as RGBA8
+enum class Filter : int8_t { Point, Bilinear, Trilinear };
+
+struct Texture : Service {  // row 0 is the bottom row
+    virtual int width() const = 0;
+    virtual int height() const = 0;
+    virtual Format format() const = 0;
+    virtual bool isTarget() const = 0;      // can be drawn into, has no pixels()
+    virtual std::span<Pixel> pixels() = 0;  // the copy in memory; throws for a target
+    virtual void apply() = 0;               // uploads pixels()
+    virtual void resize(int w, int h) = 0;  // all pixels transparent afterwards
+    virtual void sampling(Filter, bool repeat) = 0;
+};
+bool decode(View file, Texture& into);  // PNG or JPEG; false: unreadable, nothing changed
+Bytes encodePng(int w, int h, std::span<const Pixel> bottomUp);
+
+struct MeshData {  // uv and color may be empty: 0, white
+    std::span<const Vec3> at;
+    std::span<const Vec2> uv;
+    std::span<const Color> color;
+    std::span<const int32_t> index;  // three a triangle
+};
+struct Mesh : Service {
+    virtual void set(const MeshData&) = 0;
+};  // kept on the graphics side
+
+enum class Blend : uint8_t { Off, Over, Add, Fade, SubtractOver, Subtract, Keep };
+enum class Alpha : uint8_t { Any, Seen, Solid, Soft };  // fragments that are drawn
+enum class Stencil : uint8_t { Ignore, Inside, Set, Reset };
+enum class Source : uint8_t { Color, Texture, TextureColor, Tint };
+
+struct Material {
+    Blend blend = Blend::Over;
+    Alpha alpha = Alpha::Any;
+    Stencil stencil = Stencil::Ignore;
+    Source source = Source::Color;
+    bool depthTest = true, depthWrite = true;
+    const Texture* texture = nullptr;  // null samples white
+    Color tint;                        // Source::Tint: a is its share
+};
+
+struct Gpu : Service {
+    virtual std::unique_ptr<Texture> texture(int w, int h, Format) = 0;
+    virtual std::unique_ptr<Texture> target(int w, int h,
+                                            Format) = 0;  // smaller than asked: too large
+    virtual std::unique_ptr<Mesh> mesh() = 0;
+    virtual void into(Texture* target) = 0;  // null: the screen
+    virtual void clear(bool color, bool depth, bool stencil, Color = {0, 0, 0, 0}) = 0;
+    virtual void draw(const Mesh&, const Mat4&, const Material&) = 0;
+    virtual void draw(const MeshData&, const Mat4&, const Material&) = 0;
+    virtual void read(int x, int y, int w, int h,
+                      Texture& to) = 0;  // of the present target, to (0, 0)
+};
+
+struct Face : Service {
+    virtual Str name() const = 0;
+};
+struct TextStyle {
+    const Face* face = nullptr;
+    int size = 12, style = 0;
+    Color color;
+};  // 1 bold, 2 italic
+
+struct Gui : Service {                        // flat drawing on the screen, y downwards
+    virtual const Face* face(Str asset) = 0;  // null: missing
+    virtual float width(Str text, const TextStyle&) = 0;
+    virtual void begin(Rect clip) = 0;  // one group at a time; its corner is the origin
+    virtual void end() = 0;
+    virtual void label(Str text, float x, float y, const TextStyle&) = 0;
+    virtual void picture(const Texture&, Rect to, Rect uv, bool blend) = 0;
+};
+
+}  // namespace host

@@ -1,0 +1,84 @@
+// Clock, window, files, preferences, panels and web: what the machine gives besides pictures, input and sound.
+#pragma once
+#include "host/base.h"
+
+namespace host {
+
+struct Device {  // facts that stay while the program runs
+    std::string model, release, engine, language, country, zone, package;
+    int sdk = 30, processors = 1;
+    float density = 1;  // pixels per 1/160 inch
+};
+
+struct Clock : Service {                 // every wait, time stamp and worker of the program
+    virtual int64_t now() const = 0;     // ms since 1970 UTC; virtual in headless runs
+    virtual int64_t steady() const = 0;  // ms that never go back; virtual too
+    virtual int64_t local(int64_t ms) const = 0;  // the same moment plus the local offset
+    virtual uint64_t seed() const = 0;            // for generators made without a seed
+    virtual void start(
+        std::function<void()> work) = 0;  // a worker thread; what it throws is logged
+    // Below 0: no limit. False: `until` holds (it reads atomics only), or the program ends.
+    virtual bool sleep(int64_t ms, const std::function<bool()>& until = {}) = 0;
+    virtual void wake() = 0;  // after a change that a sleeper or a frame's end waits for
+};
+
+struct Window : Service {
+    virtual int width() const = 0;  // pixels of the drawable, at least 1
+    virtual int height() const = 0;
+    virtual void resize(int w, int h) = 0;            // done when it returns
+    virtual void frameRate(float fps) = 0;            // 0: no limit
+    virtual void quit() = 0;                          // ends after this frame; may be repeated
+    virtual void capture(const Path& png) = 0;        // writes the next painted frame
+    virtual std::pair<int, int> battery() const = 0;  // {2 = charging, percent}
+    bool fullscreen = false;  // phone settings: kept, without effect on the window
+    int orientation = 0;
+};
+
+struct Files : Service {
+    virtual std::optional<Bytes> asset(Str name) const = 0;  // packaged, read-only; none: missing
+    virtual bool has(Str name) const = 0;
+    virtual Path data() const = 0;  // writable folder
+};
+std::optional<Bytes> readFile(const Path&);  // none: missing; both throw filesystem_error
+void writeFile(const Path&, View);           // whole or not at all
+
+struct Prefs : Service {  // main thread
+    virtual std::optional<std::string> text(Str key) const = 0;
+    virtual std::optional<int32_t> number(Str key) const = 0;
+    virtual void set(Str key, Str text) = 0;
+    virtual void set(Str key, int32_t number) = 0;
+    virtual void remove(Str key) = 0;
+    virtual void save() = 0;
+};
+
+struct Answer {
+    std::optional<int> choice;
+    std::string text;
+};  // no choice: closed or cancelled
+
+struct Panels : Service {
+    virtual int message(int type, Str title, Str text, Str buttons) = 0;  // waits for the answer
+    virtual void askText(Str title, Str text, int mode, Str yes,
+                         Str no) = 0;  // the panels return at once
+    virtual void askLanguage(std::span<const std::string> names, int marked) = 0;
+    virtual std::optional<Answer> answer() = 0;  // none while open; then the last panel's
+    virtual void toast(Str text) = 0;
+};
+
+struct Request : Service {                  // destroying it cancels it
+    virtual bool done() const = 0;          // headless: may wait for the reply
+    virtual std::string error() const = 0;  // not empty: failed
+    virtual Bytes reply() = 0;
+};
+
+using Fields = std::vector<std::pair<std::string, std::string>>;
+
+struct Web : Service {  // called on the main thread; nothing here blocks it
+    virtual std::unique_ptr<Request> get(Str url) = 0;
+    virtual std::unique_ptr<Request> post(Str url, Bytes body) = 0;
+    virtual std::unique_ptr<Request> post(Str url, const Fields& form) = 0;
+    virtual int reach() const = 0;     // 0 no network, 1 mobile, 2 local
+    virtual bool browse(Str url) = 0;  // hands a web address to the system browser
+};
+
+}  // namespace host
