@@ -23,3 +23,24 @@ function(room_test name)
   add_test(NAME ${name} COMMAND ${name}_test)
   set_tests_properties(${name} PROPERTIES TIMEOUT 300)
 endfunction()
+
+# asset(title.ogg COMMAND sound ... DEPENDS ...): one file of the data set, made at build time in assets/.
+# Only the optimised build makes them; the one with the sanitizers links to the same folder.
+add_custom_target(assets ALL)
+function(asset file)
+  if(NOT DATA_SET)
+    return()
+  endif()
+  cmake_parse_arguments(ASSET "" "COMMENT" "COMMAND;DEPENDS" ${ARGN})
+  set(output ${ASSETS}/${file})
+  cmake_path(GET output PARENT_PATH folder)
+  add_custom_command(OUTPUT ${output}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}
+    COMMAND ${ASSET_COMMAND}
+    DEPENDS ${ASSET_DEPENDS}
+    COMMENT "Making ${file}"
+    VERBATIM)
+  string(MAKE_C_IDENTIFIER "asset_${file}" target)
+  add_custom_target(${target} DEPENDS ${output})
+  add_dependencies(assets ${target})
+endfunction()
