@@ -60,6 +60,7 @@ class StreamUtil;
 class Id;
 class ISerializable;
 class Language;
+class LanguageConfig;
 }  // namespace util
 
 namespace io {  // framework/storage
@@ -74,6 +75,11 @@ class PlayerPrefs;
 class JarInflater;
 class ResourceList;
 }  // namespace io
+
+namespace graphics {  // framework/render
+struct Rectangle;
+struct RectangleF;
+}  // namespace graphics
 
 namespace ui {  // framework/shell, framework/render, framework/media, framework/text
 class IApplication;
@@ -91,6 +97,10 @@ class SoundPlayer;
 class SoundOGG;
 class Font;
 class TextLayout;
+class TextFormat;
+class TextContents;
+class TextTable;
+class Pictograph;
 class Balloon;
 }  // namespace ui
 
@@ -120,6 +130,7 @@ using namespace tovan::common::cfg;
 using namespace type;
 using namespace util;
 using namespace io;
+using namespace graphics;
 using namespace ui;
 using namespace form;
 using namespace surface;

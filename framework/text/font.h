@@ -1,0 +1,102 @@
+// A font: size, style and face of the texts that are drawn and measured with it. A plain value, copied freely.
+// The class also keeps what holds for all fonts: the face of the current language, the scale that a
+// language pack asks for, and whether translated texts are set smaller than the Japanese they replace.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "framework/names.h"
+#include "host/screen.h"
+
+namespace tovan::orrin::ui {
+
+class Font {
+public:
+    static constexpr int SIZE_SMALL = 0, SIZE_MEDIUM = 1, SIZE_LARGE = 2;  // 12, 24 and 30 pixels
+    static constexpr int STYLE_PLAIN = 0, STYLE_BOLD = 1, STYLE_ITALIC = 2;
+    static constexpr int FACE_SYSTEM = 0, FACE_MONOSPACE = 1, FACE_PROPORTIONAL = 2;
+
+    Font() { Init(); }
+
+    /// Back to 12 pixels, plain, in the face of the current language.
+    void Init();
+    /// Takes over size, style and face of the letters, not the drawing scale.
+    void Set(const Font& font);
+    void Copy(const Font& font) { *this = font; }
+    bool Equals(const Font& font) const;
+    /// Afterwards every width is 0.
+    void Dispose() { disposed_ = true; }
+
+    /// A size of 0 to 2 names one of the sizes above when `usePreset` is set; all others are pixels.
+    void SetSize(int size, bool usePreset);
+    int GetSize() const { return size_; }
+    int GetHeight() const { return usedSize_; }  // pixels, with the scale of the language pack
+    float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; }
+    void SetStyle(int style) { style_ = style; }
+    int GetStyle() const { return style_; }
+    void SetFace(int face) { face_ = face; }
+    int GetFace() const { return face_; }
+    int GetFontScale() const { return fontScale_; }
+    bool IsFontTexture() const { return useFontTexture_; }
+    void SetFontTexture(bool use) { useFontTexture_ = use; }
+
+    /// The letters to draw with. Fonts that still hold the face of the last language change over here.
+    const host::Face* GetFont() { return UpdateGUIFont(); }
+    const host::Face* UpdateGUIFont();
+
+    void Draw(Graphics& g, std::string_view text, float x, float y);
+
+    // Widths in pixels of the 240 pixel screen, of the text as it will be drawn: translated, and with its
+    // tags when it has any. From a worker thread they wait for the main thread.
+    int StringWidth(std::string_view text);
+    int StringWidth(const TextFormat& format, std::string_view text);
+    float StringWidthF(std::string_view text);
+    float StringWidthF(const TextFormat& format, std::string_view text);
+    int StringWidth2(std::string_view text);  // always through the layout of tagged texts
+    int StringWidth2(const TextFormat& format, std::string_view text);
+    float StringWidthF2(std::string_view text);
+    float StringWidthF2(const TextFormat& format, std::string_view text);
+
+    void AdjustFontSize(float scaleRatio);  // percent
+    void UpdateFontScale();
+
+    // Translated texts are set smaller: 12 pixels become 10 in English and 11 in Korean.
+    bool IsNeedLocalizeScale() const;
+    int GetLocalizeScale() const;
+    static void LockLocalizeSetting();
+    static void UnlockLocalizeSetting();
+    static void PushLocalizeSetting(bool scale);
+    static void PopLocalizeSetting();
+    static void ClearLocalizeSettings();
+
+    static void SetScale(int percent);  // of all fonts, from the language pack
+    static int GetScale();
+    static void SetOffset(float offset);
+    float GetOffset() const;
+
+    static const host::Face* GetDefaultGUIFont();
+    static std::string GetFontKey(const host::Face* face);
+    static int GetFontTextureScale() { return 100; }
+
+    /// While one of these lives, texts are measured as they stand: no translation, no tags.
+    class PlainScope {
+    public:
+        PlainScope();
+        ~PlainScope();
+        PlainScope(const PlainScope&) = delete;
+        PlainScope& operator=(const PlainScope&) = delete;
+
+    private:
+        bool before_;
+    };
+
+private:
+    int32_t size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
+    int32_t usedSize_ = 12, fontScale_ = 100;
+    float scale_ = 1;  // of the drawing, last given to AdjustFontSize
+    bool usePreset_ = true, useFontTexture_ = false, disposed_ = false;
+    const host::Face* guiFont_ = nullptr;
+};
+
+}  // namespace tovan::orrin::ui

@@ -1,0 +1,52 @@
+// A label: a text with its size, colour and style, which draws itself no wider than it may be.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "framework/names.h"
+
+namespace tovan::orrin::ui {
+
+class TextContents {
+public:
+    enum class Styles { Plain, Bold, Shadow };
+
+    // What is left out is taken from the defaults (black, 12 pixels, plain), and marked as such.
+    TextContents(std::string_view text);  // NOLINT: a plain text is a label
+    TextContents(std::string_view text, int32_t color);
+    TextContents(std::string_view text, int32_t color, int size);
+    /// `color2`: of the border or the shadow; 0: black.
+    TextContents(std::string_view text, int32_t color, Styles style, int32_t color2);
+    TextContents(std::string_view text, int32_t color, Styles style, int32_t color2, int size);
+    /// In the present colour and size of the context.
+    TextContents(Graphics& g, std::string_view label);
+    TextContents(Graphics& g, std::string_view label, Styles style, int32_t color2 = 0);
+
+    int GetFontSize() const { return fontSize_; }
+    void SetFontSize(int size) { fontSize_ = size, sizeDefault_ = false; }
+    int32_t GetColor() const { return color_; }
+    void SetColor(int32_t color) { color_ = color, colorDefault_ = false; }
+    void SetStyle(Styles style);
+    bool IsBold() const { return style_ == Styles::Bold; }
+    bool IsShadow() const { return style_ == Styles::Shadow; }
+    bool IsSizeDefault() const { return sizeDefault_; }
+    bool IsColorDefault() const { return colorDefault_; }
+    bool IsStyleDefault() const { return styleDefault_; }
+
+    const std::string& ToString() const { return Text; }
+    bool operator==(std::string_view text) const { return Text == text; }
+
+    void Draw(Graphics& g, float x, float y, int anchor) const;
+
+    std::string Text;
+    int32_t Color2 = 0;    // of the border or the shadow
+    int32_t WidthMax = 0;  // above 0: the letters shrink until the text is no wider
+
+private:
+    int32_t fontSize_ = 12, color_;
+    Styles style_ = Styles::Plain;
+    bool sizeDefault_ = false, colorDefault_ = false, styleDefault_ = false;
+};
+
+}  // namespace tovan::orrin::ui
