@@ -1,4 +1,5 @@
-// Two small rectangles of four edges: clips, masks and quads. Nothing keeps left <= right or top <= bottom.
+// Two small rectangles of four edges: clips, masks and quads. Nothing keeps left <= right or top <=
+// bottom.
 #pragma once
 #include <cstdint>
 

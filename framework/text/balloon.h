@@ -1,5 +1,6 @@
-// A speech balloon of one line: nine pieces around the text, a tail to the speaker, room for pictures beside
-// the text. Drawn into a picture, it waits there as a copy until that picture reaches the screen.
+// A speech balloon of one line: nine pieces around the text, a tail to the speaker, room for
+// pictures beside the text. Drawn into a picture, it waits there as a copy until that picture
+// reaches the screen.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -32,8 +33,8 @@ public:
     void SetText(std::string_view text);  // kept translated
     const std::string& GetText() const { return text_; }
 
-    /// The balloon doesn't show there: it is cut at a rectangle that covers three of its edges, and hidden
-    /// by one that covers it otherwise.
+    /// The balloon doesn't show there: it is cut at a rectangle that covers three of its edges, and
+    /// hidden by one that covers it otherwise.
     void AddMask(int x, int y, int width, int height);
     void SetClip(int x, int y, int width, int height);
     void SetSpace(int left, int right, int top, int bottom, BalloonRender render);

@@ -1,6 +1,7 @@
-// A font: size, style and face of the texts that are drawn and measured with it. A plain value, copied freely.
-// The class also keeps what holds for all fonts: the face of the current language, the scale that a
-// language pack asks for, and whether translated texts are set smaller than the Japanese they replace.
+// A font: size, style and face of the texts that are drawn and measured with it. A plain value,
+// copied freely. The class also keeps what holds for all fonts: the face of the current language,
+// the scale that a language pack asks for, and whether translated texts are set smaller than the
+// Japanese they replace.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -28,7 +29,8 @@ public:
     /// Afterwards every width is 0.
     void Dispose() { disposed_ = true; }
 
-    /// A size of 0 to 2 names one of the sizes above when `usePreset` is set; all others are pixels.
+    /// A size of 0 to 2 names one of the sizes above when `usePreset` is set; all others are
+    /// pixels.
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
     int GetHeight() const { return usedSize_; }  // pixels, with the scale of the language pack
@@ -41,14 +43,15 @@ public:
     bool IsFontTexture() const { return useFontTexture_; }
     void SetFontTexture(bool use) { useFontTexture_ = use; }
 
-    /// The letters to draw with. Fonts that still hold the face of the last language change over here.
+    /// The letters to draw with. Fonts that still hold the face of the last language change over
+    /// here.
     const host::Face* GetFont() { return UpdateGUIFont(); }
     const host::Face* UpdateGUIFont();
 
     void Draw(Graphics& g, std::string_view text, float x, float y);
 
-    // Widths in pixels of the 240 pixel screen, of the text as it will be drawn: translated, and with its
-    // tags when it has any. From a worker thread they wait for the main thread.
+    // Widths in pixels of the 240 pixel screen, of the text as it will be drawn: translated, and
+    // with its tags when it has any. From a worker thread they wait for the main thread.
     int StringWidth(std::string_view text);
     int StringWidth(const TextFormat& format, std::string_view text);
     float StringWidthF(std::string_view text);

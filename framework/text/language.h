@@ -1,6 +1,7 @@
-// The language of the screen. Every text of the game is written in Japanese and translated when it is
-// drawn; this class knows the language, its tables and packs, and the folders of its own pictures and data.
-// Only static members: there is one language at a time. Texts may be translated on any thread.
+// The language of the screen. Every text of the game is written in Japanese and translated when it
+// is drawn; this class knows the language, its tables and packs, and the folders of its own
+// pictures and data. Only static members: there is one language at a time. Texts may be translated
+// on any thread.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -24,7 +25,8 @@ public:
 
     // --- Which language -------------------------------------------------------------------------
 
-    /// The base language: 0 while the Japanese texts are shown as they stand, 1 while they are translated.
+    /// The base language: 0 while the Japanese texts are shown as they stand, 1 while they are
+    /// translated.
     static int Get();
     static int Get(const JLocale& locale);
     static bool Japanese() { return Get() == JAPANESE; }
@@ -52,13 +54,15 @@ public:
     using Rows = std::vector<std::vector<std::string>>;  // {source, translation}
     using SharedText = std::shared_ptr<const std::string>;
 
-    /// The text in the language of the screen, or unchanged. `tabCheck`: a text of several parts, separated
-    /// by TAB, may be translated part by part. A text with U+0008 in it is never translated.
+    /// The text in the language of the screen, or unchanged. `tabCheck`: a text of several parts,
+    /// separated by TAB, may be translated part by part. A text with U+0008 in it is never
+    /// translated.
     static std::string TranslateText(std::string_view text, bool tabCheck = true);
     /// The same without a copy, for texts that are drawn in every frame.
     static SharedText Translate(std::string_view text, bool tabCheck = true);
 
-    /// Translates and fills "<0>", "<1>" ... with the parts of `arg`, separated by TAB and translated too.
+    /// Translates and fills "<0>", "<1>" ... with the parts of `arg`, separated by TAB and
+    /// translated too.
     static std::string LT(std::string_view text, std::string_view arg = {});
     static std::string LT(std::string_view text, int64_t arg);
     static std::string LT(std::string_view text, const std::exception& arg);
@@ -73,7 +77,8 @@ public:
     static void SetSoftLabelTable(Rows rows);
     static void ClearTextTable();
     static void ClearSoftLabelTable();
-    /// Reads "softkey.txt" and "text.txt" of the packaged "xls.dat", or calls what was registered for it.
+    /// Reads "softkey.txt" and "text.txt" of the packaged "xls.dat", or calls what was registered
+    /// for it.
     static void LoadTranslateTable();
     static void RegistTranslateTable(std::function<void()> load);
 
@@ -90,7 +95,8 @@ public:
         std::optional<std::string> Author, Code, Title, Appli, Version, Scale;
     };
 
-    /// At application start, after the game's own creation: lists the packs and chooses the language.
+    /// At application start, after the game's own creation: lists the packs and chooses the
+    /// language.
     static void Init();
     static void InitStaticFields();
     static std::vector<PackFile> GetSystemLanguagePackFiles();
@@ -99,20 +105,22 @@ public:
     static bool IsLanguageSwitch();  // the title screen offers the choice
     static bool IsLanguageCreate();
 
-    /// Chooses a pack by name; with `data`, one that the player has downloaded from the address `name`.
-    /// False: it could not be loaded, and the language stays as it was.
+    /// Chooses a pack by name; with `data`, one that the player has downloaded from the address
+    /// `name`. False: it could not be loaded, and the language stays as it was.
     static bool SetLanguagePack(std::optional<std::string> name,
                                 const std::optional<host::Bytes>& data, bool save);
     static LanguagePackInfo GetLanguagePackInfo(host::View pack);
     static std::optional<std::string> GetTitle(std::string_view code);
-    /// Puts the pack's translations into a text file of an archive, which is handed over for this by the reader.
+    /// Puts the pack's translations into a text file of an archive, which is handed over for this
+    /// by the reader.
     static host::Bytes ConvertLanguagePack(std::string_view entry, host::Bytes bytes);
 
     struct PackTemplate {
         std::string file, orgData;            // name and text of the pack to be translated
         std::optional<std::string> copyData;  // what an older pack has already; only when separated
     };
-    /// All texts of the game as an empty pack, for players who translate. Version 209 is written "2.09".
+    /// All texts of the game as an empty pack, for players who translate. Version 209 is written
+    /// "2.09".
     static PackTemplate MakeLangPackTemplate(bool japanese, int version, bool separate = false);
 };
 

@@ -1,6 +1,7 @@
-// One text set into lines: tags for colour, size, style, alignment and pictures, breaks at the width of its
-// box, and the typewriter that reveals it. The owner calls SetText, then Frame once an update and Draw.
-// Texts without an owner are drawn by the static operations, which keep their layouts for the next frame.
+// One text set into lines: tags for colour, size, style, alignment and pictures, breaks at the
+// width of its box, and the typewriter that reveals it. The owner calls SetText, then Frame once an
+// update and Draw. Texts without an owner are drawn by the static operations, which keep their
+// layouts for the next frame.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -70,7 +71,8 @@ public:
     /// Draws with the box at (x, y); `scrollV` moves the text up inside it.
     void Draw(Graphics& g, float x, float y, int scrollV = 0);
 
-    // The typewriter. Speed 1000 reveals a sign every 50 ms; other languages type 1.5 times as fast.
+    // The typewriter. Speed 1000 reveals a sign every 50 ms; other languages type 1.5 times as
+    // fast.
     void Frame();
     void Reset();
     void SetSpeed(int speed);

@@ -1,5 +1,6 @@
-// Texts by number. Numbers below USERHEAD come from "strtbl.txt" of an archive, those above from texts that
-// were registered while the program ran. Who registers under a tag of his own can clear his own texts.
+// Texts by number. Numbers below USERHEAD come from "strtbl.txt" of an archive, those above from
+// texts that were registered while the program ran. Who registers under a tag of his own can clear
+// his own texts.
 #pragma once
 #include <cstdint>
 #include <optional>
