@@ -1,0 +1,24 @@
+# What ./play and ./check share. Sourced with the project's folder as working directory.
+set -euo pipefail
+
+# Installs what cmake/packages.txt names and this machine lacks.
+install_packages() {
+    local missing
+    missing=$(comm -23 <(sort -u cmake/packages.txt) \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort -u))
+    [ -n "$missing" ] || return 0
+    echo "Installing from Debian's packages:" $missing
+    local root=()
+    [ "$(id -u)" = 0 ] || root=(sudo)
+    "${root[@]}" apt-get update -qq
+    DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends $missing >/dev/null
+}
+
+# build PRESET: configures once, then builds what has changed; prints only what went wrong.
+build() {
+    local log=build/$1.log
+    mkdir -p build
+    { [ -f "build/$1/build.ninja" ] || cmake --preset "$1"; } >"$log" 2>&1 &&
+        cmake --build --preset "$1" >>"$log" 2>&1 ||
+        { grep -E 'error|FAILED|Error' -A 5 "$log" || tail -n 40 "$log"; exit 1; } >&2
+}
