@@ -1,0 +1,145 @@
+#include "contract.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "lettering.h"
+#include "maps.h"
+
+namespace art {
+namespace {
+constexpr char GAP[] = "not_drawn_";  // begins the names of boxes that stand in for pictures
+
+std::vector<std::vector<std::string>> Table(const std::string& name, size_t columns) {
+    const std::string path = dataDir + "contract/" + name;
+    std::ifstream in(path);
+    if (!in) throw std::runtime_error("cannot read " + path);
+    std::vector<std::vector<std::string>> rows;
+    std::string line;
+    std::getline(in, line);  // the names of the columns
+    for (int at = 2; std::getline(in, line); at++) {
+        std::vector<std::string> row;
+        std::istringstream cells(line);
+        for (std::string cell; std::getline(cells, cell, '\t');) row.push_back(cell);
+        if (row.size() != columns)
+            throw std::runtime_error(path + ": line " + std::to_string(at) + ": " +
+                                     std::to_string(row.size()) + " columns");
+        rows.push_back(row);
+    }
+    return rows;
+}
+
+std::string Text(Box b) {
+    return std::to_string(b.w) + "x" + std::to_string(b.h) + "@" + std::to_string(b.ox) + "," +
+           std::to_string(b.oy);
+}
+
+// The table gives the size of the largest frame, or of all frames laid over each other.
+bool Fits(const Animation& a, Box want) {
+    int w = 0, h = 0, x0 = 9999, y0 = 9999, x1 = -9999, y1 = -9999;
+    bool ox = false, oy = false;
+    for (int f = 0; f < a.Frames(); f++) {
+        const Box b = a.Around(f);
+        if (!b.w) continue;
+        w = std::max(w, b.w), h = std::max(h, b.h);
+        ox |= b.ox == want.ox, oy |= b.oy == want.oy;
+        x0 = std::min(x0, -b.ox), x1 = std::max(x1, b.w - b.ox);
+        y0 = std::min(y0, -b.oy), y1 = std::max(y1, b.h - b.oy);
+    }
+    return (w == want.w && h == want.h && ox && oy) || want == Box{x1 - x0, y1 - y0, -x0, -y0};
+}
+
+bool Covers(const std::string& range, const std::string& file) {
+    const size_t dash = range.find('-');
+    if (dash == range.npos) return file == range || file.starts_with(range + "_");
+    if (file.find_first_not_of("0123456789") != file.npos) return false;
+    const int n = std::stoi(file);
+    return n >= std::stoi(range) && n <= std::stoi(range.substr(dash + 1));
+}
+}  // namespace
+
+const std::vector<SpriteNeed>& SpriteNeeds() {
+    static const std::vector<SpriteNeed> all = [] {
+        std::vector<SpriteNeed> needs;
+        for (auto& r : Table("sprites.tsv", 11)) {
+            auto n = [&](size_t i) { return std::stoi(r[i]); };
+            needs.push_back({r[0], n(1), r[2], n(3), n(4), {n(5), n(6), n(7), n(8)}, r[9], r[10]});
+        }
+        return needs;
+    }();
+    return all;
+}
+
+const std::vector<ImageNeed>& ImageNeeds() {
+    static const std::vector<ImageNeed> all = [] {
+        std::vector<ImageNeed> needs;
+        for (auto& r : Table("images.tsv", 7))
+            needs.push_back({r[0], r[1], std::stoi(r[2]), std::stoi(r[3]), r[4], r[5]});
+        return needs;
+    }();
+    return all;
+}
+
+void FillGaps(const std::string& set, SpriteSet& s) {
+    for (const SpriteNeed& n : SpriteNeeds()) {
+        if (n.set != set || s.Animations().count(n.number)) continue;
+        s.Start(n.number, GAP + std::to_string(n.number));
+        s.Layer();
+        if (!n.box.w) {
+            s.Marker(0, n.frames - 1, -1, 0, 0);
+            continue;
+        }
+        Canvas c(n.box.w, n.box.h, 'f');
+        c.Frame(0, 0, c.w, c.h, 'z');
+        const Canvas label = Label(std::to_string(n.number), 'z');
+        c.Draw(label, (c.w - label.w) / 2, (c.h - label.h) / 2);
+        s.Show(0, n.frames - 1, c, n.box.ox, n.box.oy);
+    }
+}
+
+std::vector<std::string> Faults(const std::string& set, const SpriteSet& s, int& open) {
+    std::vector<std::string> faults;
+    auto fault = [&](const std::string& need, const std::string& what) {
+        faults.push_back(need + "  " + set + " " + what);
+        if (need == "must") open++;
+    };
+    for (const SpriteNeed& n : SpriteNeeds()) {
+        if (n.set != set || !n.box.w) continue;
+        const std::string name = std::to_string(n.number) + " " + n.name + ": ";
+        auto found = s.Animations().find(n.number);
+        if (found == s.Animations().end() || found->second.name.starts_with(GAP)) {
+            fault(n.need,
+                  name + "not drawn (" + std::to_string(n.frames) + " frames " + Text(n.box) + ")");
+            continue;
+        }
+        const Animation* a = &found->second;
+        if (a->like >= 0) a = &s.Animations().at(a->like);
+        if (a->Frames() < n.frames)
+            fault(n.need, name + std::to_string(a->Frames()) + " frames instead of " +
+                              std::to_string(n.frames));
+        if (int(a->layers.size()) < n.layers)
+            fault(n.need, name + std::to_string(a->layers.size()) + " layers instead of " +
+                              std::to_string(n.layers));
+        if (found->second.like < 0 && !Fits(*a, n.box))
+            fault(n.need, name + "the size is not " + Text(n.box));
+    }
+    for (const ImageNeed& n : ImageNeeds()) {
+        if (n.set != set || n.grid == "free" || n.grid == "none") continue;
+        const std::string name = "image " + n.number + ": ";
+        int count = 0;
+        for (auto& [file, c] : s.Images()) {
+            if (!Covers(n.number, file)) continue;
+            count++;
+            if (c.w != n.w || c.h != n.h)
+                fault(n.need, name + file + " is " + std::to_string(c.w) + "x" +
+                                  std::to_string(c.h) + " instead of " + std::to_string(n.w) + "x" +
+                                  std::to_string(n.h));
+        }
+        if (!count) fault(n.need, name + "not drawn");
+    }
+    return faults;
+}
+
+}  // namespace art

@@ -1,0 +1,36 @@
+#include "sets.h"
+
+#include <set>
+
+#include "contract.h"
+
+namespace art {
+namespace {
+struct Source {
+    std::string set;
+    SetPart::Draw draw;
+};
+std::vector<Source>& Sources() {
+    static std::vector<Source> all;
+    return all;
+}
+}  // namespace
+
+SetPart::SetPart(const char* set, Draw draw) { Sources().push_back({set, draw}); }
+
+std::vector<std::string> SetNames() {
+    std::set<std::string> names;
+    for (auto& s : Sources()) names.insert(s.set);
+    for (auto& n : SpriteNeeds()) names.insert(n.set);
+    return {names.begin(), names.end()};
+}
+
+SpriteSet DrawSet(const std::string& name) {
+    SpriteSet s(name == "season_chip" ? 4 : 1);
+    for (auto& source : Sources())
+        if (source.set == name) source.draw(s);
+    FillGaps(name, s);
+    return s;
+}
+
+}  // namespace art

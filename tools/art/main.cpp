@@ -1,0 +1,46 @@
+// art CONTENT out FOLDER: draws all picture sets.
+// art CONTENT check: what the screens ask for and nobody has drawn yet; fails if any of it must be there.
+// art CONTENT sheet SET FILE [zoom [from [to]]]: every frame of a set, with its number and drawing point.
+// art CONTENT scene NAME FILE [zoom]: a piece of the game put together from the pictures.
+#include <iostream>
+
+#include "kit/contract.h"
+#include "kit/maps.h"
+#include "kit/sets.h"
+#include "scenes/scenes.h"
+
+namespace {
+int Check() {
+    int open = 0;
+    for (const std::string& name : art::SetNames())
+        for (const std::string& fault : art::Faults(name, art::DrawSet(name), open))
+            std::cout << fault << '\n';
+    std::cout << open << " pictures are still to be drawn\n";
+    return open ? 1 : 0;
+}
+}  // namespace
+
+int main(int argc, char** argv) try {
+    const std::vector<std::string> words(argv + 1, argv + argc);
+    const std::string what = words.size() > 1 ? words[1] : "";
+    if (!words.empty()) art::dataDir = words[0] + "/";
+    auto number = [&](size_t i, int otherwise) {
+        return words.size() > i ? std::stoi(words[i]) : otherwise;
+    };
+    const int zoom = number(4, 3);
+    if (what == "check") return Check();
+    if (what == "out" && words.size() == 3) {
+        for (const std::string& name : art::SetNames())
+            art::DrawSet(name).Write(words[2] + "/" + name);
+        return 0;
+    }
+    if (what == "sheet" && words.size() > 3)
+        return art::ContactSheet(words[2], number(5, 0), number(6, 9999)).Save(words[3], zoom), 0;
+    if (what == "scene" && words.size() > 3) return art::Scene(words[2]).Save(words[3], zoom), 0;
+    std::cerr << "art CONTENT out FOLDER | check | sheet SET FILE [zoom [from [to]]] | scene NAME "
+                 "FILE [zoom]\n";
+    return 2;
+} catch (const std::exception& e) {
+    std::cerr << "art: " << e.what() << '\n';
+    return 1;
+}

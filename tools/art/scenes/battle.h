@@ -1,0 +1,5 @@
+#pragma once
+#include "../kit/screen.h"
+namespace art {
+Screen Battle();
+}

@@ -1,0 +1,12 @@
+// Pictures for the eye: sheets of whole sets, and pieces of the game put together as it does.
+#pragma once
+#include <string>
+
+#include "../kit/screen.h"
+
+namespace art {
+
+Screen ContactSheet(const std::string& set, int from = 0, int to = 9999);  // numbers of animations
+Screen Scene(const std::string& name);  // village, summer, autumn, winter, battle
+
+}  // namespace art

@@ -1,0 +1,35 @@
+// Portraits. One animation serves all: image 0 stands for the picture of whoever talks.
+#include "../kit/sets.h"
+#include "../things/portraits.h"
+
+namespace art {
+namespace {
+const SetPart PORTRAITS{
+    "resident", [](SpriteSet& s) {
+        int n = 0;
+        const Look* looks[] = {&VADRIN, &FARMER, &MONK};
+        for (const char* who : {"vadrin", "general", "keeper"}) {
+            Canvas sheet(128, 64);
+            for (int m = 0; m < 3; m++) sheet.Draw(Portrait(who, Mood(m)), m * 34, 0);
+            sheet.Draw(Person(*looks[n], DownLeft, 1).Cut(6, 6, 20, 16), 0, 40);
+            s.Image(n++, sheet);
+        }
+        for (int side = 0; side < 2; side++) {
+            s.Start(side * 2, side ? "TALK_R" : "TALK"), s.Layer();
+            struct Span {
+                int from, to;
+                Mood mood;
+            };
+            for (auto [from, to, mood] : {Span{0, 7, Still},
+                                          {8, 15, Speaking},
+                                          {16, 23, Still},
+                                          {24, 31, Speaking},
+                                          {32, 39, Still},
+                                          {40, 42, Blinking},
+                                          {43, 47, Still}})
+                s.Part(from, to, 0, mood * 34, 0, {34, 36, side ? 15 : 17, 32}, side);
+            if (!side) s.Start(1, "BUSTUP"), s.Layer(), s.Part(0, 1, 0, 0, 40, {20, 16, 10, 16});
+        }
+    }};
+}  // namespace
+}  // namespace art

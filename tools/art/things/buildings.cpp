@@ -1,0 +1,183 @@
+#include "buildings.h"
+
+#include "../kit/texture.h"
+#include "ground.h"
+
+namespace art {
+using namespace tex;
+using namespace ramp;
+
+namespace {
+// Ridge of a thatched roof: a bundle of bark, tied at both ends and in the middle.
+void StrawRidge(Model& m, double x0, double x1, double y, double z) {
+    auto bark = [=](Spot s) { return Texel{STRAW, s.u % 4 == 1 ? 0 : 2}; };
+    m.Box(x0, y - 2, x1, y + 2, z - 3, z, bark, [=](Spot s) {
+        return Texel{STRAW, s.u % 4 == 1 ? 0 : 3};
+    });
+}
+// Ridge of a tiled roof, closed by an end tile.
+void TileRidge(Model& m, double x0, double x1, double y, double z) {
+    m.Box(x0, y - 1, x1, y + 1, z - 1, z + 1, Plain(TILE, 3), Plain(TILE, 5));
+    m.Box(x1 - 1, y - 2, x1 + 1, y + 2, z - 2, z + 2, Plain(TILE, 3), Plain(TILE, 5));
+}
+const Canvas& Barrel() {
+    static const Canvas c =
+        Pixels(".aaaaaa.\nammmmlka\nalkkkkja\na233321a\nalkkkkja\na233321a\n.akkkja.\n..aaaa..");
+    return c;
+}
+const Canvas& Lantern() {
+    static const Canvas c = Pixels(".aaa.\na@!0a\n@!z!y\n@!!zy\n@!z!y\na!zya\n.aaa.");
+    return c;
+}
+}  // namespace
+
+Sprite SmallHouse(Make k) {
+    Model m;
+    m.Walls(5, 5, 25, 25, 0, 16, On(Timber(Plaster(), 18), 6, 0, 9, 12, Door()),
+            On(Timber(Plaster(), 18), 6, 5, 9, 6, Shoji()));
+    m.Hip({1, 1, 29, 29, 16, 1.5, 3, Thatch(), ThatchEdge(),
+           On(Plain(WOOD, 2), 2, 1, 9, 3, Lattice())},
+          9);
+    StrawRidge(m, 8, 22, 15, 38);
+    return m.Render(60, 58, 0, 28, {.snow = k.snow, .turned = k.turned});
+}
+
+Sprite Warehouse(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 26, 0, 18, On(Plaster(), 7, 0, 9, 12, Door()),
+            On(Plaster(), 8, 7, 6, 5, Lattice()));
+    m.GableX({1, 1, 29, 29, 17, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(WOOD, 5)});
+    TileRidge(m, 1, 29, 15, 31);
+    return m.Render(60, 62, 0, 32, {.snow = k.snow, .turned = k.turned});
+}
+
+Sprite Shop(Make k) {
+    Model m;
+    m.Walls(-25, -25, 25, 25, 0, 21,
+            On(On(Timber(Plaster(), 48), 4, 0, 26, 17, Curtain(INDIGO)), 33, 4, 13, 11, Lattice()),
+            On(On(Timber(Plaster(), 24), 6, 5, 13, 10, Shoji()), 30, 5, 13, 10, Shoji()));
+    m.Hip({-28, -28, 28, 28, 20, .5, 2, Tiles(), TileEdge(), nullptr});
+    m.Walls(-17, -17, 17, 17, 20, 37, On(Timber(Plaster(), 32), 4, 6, 26, 6, Lattice()),
+            On(Timber(Plaster(), 32), 8, 6, 18, 6, Lattice()));
+    m.Hip({-21, -21, 21, 21, 37, 1, 2, Tiles(), TileEdge(),
+           On(Plain(WOOD, 2), 7, 2, 3, 4, Plain(GOLD, 3))},
+          9);
+    TileRidge(m, -9, 10, 0, 57);
+    m.WallY(-14, 8, 25, 21, 30, Signboard());
+    m.Stamp(Lantern(), {-20, 29, 7}), m.Stamp(Lantern(), {8, 29, 7});
+    m.Stamp(Barrel(), {29, 12, 0}), m.Stamp(Barrel(), {29, 3, 0});
+    return m.Render(120, 92, 30, 62, {.snow = k.snow, .turned = k.turned});
+}
+
+Sprite Woodcutter(Make k) {
+    Model m;
+    m.Walls(3, -26, 22, -5, 0, 15, On(Boards(), 5, 0, 10, 12, Dark()), Boards());
+    m.GableX(
+        {0, -29, 25, -2, 14, .5, 2, Shingles(true), Plain(WOOD, 3), Boards(), 3, Plain(WOOD, 5)});
+    m.Box(22, -22, 28, -8, 0, 8, Logs(), Plain(WOOD, 4));
+    return m.Render(90, 60, 0, 30, {.snow = k.snow, .turned = k.turned});
+}
+
+// The yard before the hut: trodden earth, a block and an axe.
+Sprite WoodcutterYard() {
+    Sprite s{Canvas(60, 30), Canvas(60, 30), 0, 0};
+    s.pic.Draw(Yard(), 0, 0);
+    s.pic.Draw(Pixels("......ff..\n.....feda.\n....kaaa..\n...ka.....\n.hkkkh....\nhmlllmh..."
+                      "\nhlmmmlh...\nhkklkjh...\nhkjkjjh...\n.hhhhh....",
+                      ""),
+               36, 5);
+    return s;
+}
+
+// The frame number names the connected sides, as for roads.
+Sprite Fence(int sides, bool snow) {
+    Model m;
+    auto post = [&](double x, double y) {
+        m.Box(x - 1, y - 1, x + 1, y + 1, 0, 10, Plain(WOOD, 3), Plain(WOOD, 5));
+    };
+    auto rail = [&](double x0, double y0, double x1, double y1) {
+        for (double z : {3., 7.}) m.Box(x0, y0, x1, y1, z, z + 1, Plain(STRAW, 4), Plain(STRAW, 5));
+    };
+    if (sides & 1) rail(15, 0, 15.9, 15), post(15, 5);
+    if (sides & 8) rail(0, 15, 15, 15.9), post(5, 15);
+    post(15, 15);
+    if (sides & 2) rail(15, 15, 30, 15.9), post(25, 15);
+    if (sides & 4) rail(15, 15, 15.9, 30), post(15, 25);
+    return m.Render(60, 40, 0, 10, {.reach = .4, .snow = snow});
+}
+
+Sprite CropField(int frame, Season now) {
+    constexpr const char* swaps[] = {"", "", "E4D3C2B1F4", "L~K[J]I{M~E~D~C[B]F~"};
+    static const Canvas crop[] = {Canvas(), Pixels("E.E\nCEC\n.C."),
+                                  Pixels(".E.E.\nEDEDE\nCDCDC\n.CBC."),
+                                  Pixels("..FE...\n.FEEDD.\nEEDDDCC\nEDCDDCB\n.DDCCB.\n..BBB..")};
+    Model m;
+    m.Box(1, 1, 29, 29, 0, 2, Plain(EARTH, 2), Soil());
+    Sprite s = m.Render(60, 38, 0, 8, {.rim = false});
+    if (frame)
+        for (int row = 0; row < 3; row++)
+            for (int i = 0; i < 5; i++) {
+                double x = 4 + i * 5.5, y = 6 + row * 9;
+                const Canvas& c = crop[frame];
+                s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) - 1 + 8 - c.h + 2);
+            }
+    s.pic = s.pic.Swapped(swaps[now]);
+    return s;
+}
+
+Gate GateParts(bool snow) {
+    auto post = [](Model& m, double x) {
+        m.Box(x - 3, 12, x + 3, 18, 0, 3, Plain(STONE, 4), Plain(STONE, 5));
+        m.Box(x - 2, 13, x + 2, 17, 3, 30, Plain(RED, 3), Plain(RED, 4));
+    };
+    Model far, near;
+    post(far, 3);
+    post(near, 27);
+    near.Box(1, 14, 29, 16, 22, 25, Plain(RED, 3), Plain(RED, 4));
+    near.GableX({-1, 8, 31, 22, 30, 1, 2, Tiles(), TileEdge(), Plain(WOOD, 3), 2, Plain(WOOD, 5)});
+    TileRidge(near, -1, 31, 15, 37);
+    return {far.Render(60, 70, 0, 40, {.limit = 30, .snow = snow}),
+            near.Render(60, 70, 0, 40, {.limit = 30, .snow = snow})};
+}
+
+Sprite Cottage(int kind) {
+    Model m;
+    auto front = [](Texture wall, int at) { return On(wall, at, 0, 5, 8, Door()); };
+    switch (kind) {
+        case 0:  // farmhouse
+            m.Walls(2, 2, 18, 15, 0, 12,
+                    On(front(Timber(Plaster(), 14), 4), 11, 5, 4, 4, Lattice()),
+                    On(Timber(Plaster(), 11), 3, 4, 6, 5, Shoji()));
+            m.Hip({0, 0, 20, 17, 12, 1, 2, Thatch(), ThatchEdge(), Plain(WOOD, 2)}, 4);
+            m.Box(6, 7, 14, 10, 19, 21, Plain(STRAW, 2), Plain(STRAW, 3));
+            break;
+        case 1:  // storehouse
+            m.Walls(2, 2, 13, 13, 0, 15, front(Plaster(), 3), On(Plaster(), 4, 8, 4, 4, Lattice()));
+            m.GableX({0, 0, 15, 15, 14, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 2,
+                      Plain(WOOD, 5)});
+            break;
+        case 2:  // inn of two storeys
+            m.Walls(0, 0, 20, 16, 0, 12,
+                    On(On(Timber(Plaster(), 18), 3, 0, 9, 9, Curtain(RED)), 14, 3, 4, 5, Shoji()),
+                    On(Timber(Plaster(), 14), 4, 4, 7, 5, Shoji()));
+            m.Hip({-2, -2, 22, 18, 11, .5, 2, Tiles(), TileEdge(), nullptr});
+            m.Walls(3, 3, 17, 13, 12, 22, On(Timber(Plaster(), 12), 3, 3, 8, 5, Shoji()),
+                    On(Timber(Plaster(), 8), 3, 3, 4, 5, Shoji()));
+            m.Hip({1, 1, 19, 15, 22, 1, 2, Tiles(), TileEdge(), Plain(WOOD, 2)}, 3);
+            m.Stamp(Lantern(), {2, 20, 2});
+            break;
+        case 3:  // workshop of planks, its gable to the road
+            m.Walls(2, 2, 14, 16, 0, 11, On(Boards(), 3, 0, 7, 9, Dark()), Clapboard());
+            m.GableY(
+                {0, 0, 16, 18, 10, 1, 2, Shingles(), Plain(WOOD, 3), Boards(), 2, Plain(WOOD, 5)});
+            break;
+        default:  // tea house with an awning
+            m.Walls(2, 2, 16, 13, 0, 13, On(Timber(Plaster(), 12), 2, 0, 10, 9, Curtain(INDIGO)),
+                    On(Timber(Plaster(), 10), 3, 4, 6, 5, Shoji()));
+            m.Hip({0, 0, 18, 15, 13, 1, 2, Tiles("hijklm"), TileEdge("hijklm"), Plain(WOOD, 2)}, 3);
+            m.Shed({3, 13, 15, 18, 8, .5, 1, Plain(RED, 3), Plain(PAPER, 5), nullptr});
+    }
+    return m.Render(60, 62, 0, 32, {.reach = 0});
+}
+
+}  // namespace art

@@ -1,0 +1,45 @@
+#include "cells.h"
+
+namespace art {
+
+std::vector<Canvas> InSeasons(const std::function<Canvas(Season)>& draw) {
+    return {draw(Spring), draw(Summer), draw(Autumn), draw(Winter)};
+}
+
+void Depth(SpriteSet& s, int frames, int value) {
+    s.Layer(), s.Marker(0, frames - 1, -9, 0, value);
+}
+
+void Ground(SpriteSet& s, int f, const Canvas& c, int oy) {
+    s.Show(f, f, InSeasons([&](Season k) { return InSeason(c, k); }), 0, oy);
+}
+
+void Standing(SpriteSet& s, int number, const char* name,
+              const std::function<Sprite(Season)>& draw) {
+    const Sprite p = draw(Spring);
+    s.Start(number, name);
+    Depth(s, 1, -1000), s.Layer(), s.Shadow(0, 0, p.shadow, p.ox, p.oy);
+    Depth(s, 1, 15), s.Layer();
+    s.Show(0, 0, InSeasons([&](Season k) { return draw(k).pic; }), p.ox, p.oy);
+}
+
+void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make)) {
+    const Sprite turns[] = {draw({}), draw({.turned = true})};
+    const Canvas snow[] = {draw({.snow = true}).pic, draw({.turned = true, .snow = true}).pic};
+    s.Start(number, name);
+    auto strip = [&](int u, int w) {
+        s.Layer();
+        for (int f = 0; f < 2; f++) {
+            auto part = [&](const Canvas& c) { return c.Cut(u + turns[f].ox, 0, w, c.h); };
+            s.Show(f, f,
+                   InSeasons([&](Season k) { return part(k == Winter ? snow[f] : turns[f].pic); }),
+                   -u, turns[f].oy);
+        }
+    };
+    Depth(s, 2, -1000), s.Layer();
+    for (int f = 0; f < 2; f++) s.Shadow(f, f, turns[f].shadow, turns[f].ox, turns[f].oy);
+    Depth(s, 2, 15), strip(0, 60);
+    if (turns[0].pic.w > 60) Depth(s, 2, 0), strip(-30, 30), strip(60, 30);
+}
+
+}  // namespace art

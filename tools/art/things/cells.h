@@ -1,0 +1,26 @@
+// How things of the village stand on their cells: ground, shadow, strips with their depths.
+#pragma once
+#include <functional>
+
+#include "../kit/seasons.h"
+#include "../kit/sprites.h"
+#include "buildings.h"
+
+namespace art {
+
+std::vector<Canvas> InSeasons(const std::function<Canvas(Season)>& draw);  // spring to winter
+
+// Everything after it sorts as if it stood `value` pixels below the top of the cell's box; -1000: floor.
+void Depth(SpriteSet& s, int frames, int value);
+
+// Frame f of a flat cell whose greens follow the seasons.
+void Ground(SpriteSet& s, int f, const Canvas& c, int oy = 0);
+
+// One frame that stands on one cell, with its shadow on the ground.
+void Standing(SpriteSet& s, int number, const char* name,
+              const std::function<Sprite(Season)>& draw);
+
+// A building with its door to the lower left, and turned. Larger ones than a cell are cut into strips.
+void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make));
+
+}  // namespace art

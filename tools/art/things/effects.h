@@ -1,0 +1,16 @@
+// What bursts, flies and drifts.
+#pragma once
+#include <string>
+
+#include "../kit/canvas.h"
+
+namespace art {
+
+Canvas Effect(
+    const std::string& name,
+    int degrees = 0);    // arrow, slash, spark, flash, dust; 64 x 64, its point at the centre
+Canvas Smoke(int size);  // 24 x 18 at size 10
+Canvas Vanish(
+    int frame);  // 0..7: smoke and petals in which a vadrin comes and goes; 48 x 40 at 24, 34
+
+}  // namespace art

@@ -1,0 +1,84 @@
+// Summer festival at night: drum tower, lanterns, fireworks over the roofs.
+#include "festival.h"
+
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "buildings.h"
+#include "people.h"
+
+namespace art {
+namespace {
+void Firework(Canvas& c, int cx, int cy, int size, const char* colours) {
+    for (int ring = 0; ring < 3; ring++)
+        for (int i = 0; i < 8 + 4 * ring; i++) {
+            double a = i * 6.2832 / (8 + 4 * ring) + ring * .2, r = size * (ring + 1) / 3.;
+            int x = int(std::lround(cx + r * std::cos(a))),
+                y = int(std::lround(cy + r * std::sin(a)));
+            c.Set(x, y, colours[ring]);
+            if (ring == 2)
+                c.Set(int(std::lround(cx + (r - 2) * std::cos(a))),
+                      int(std::lround(cy + (r - 2) * std::sin(a))), colours[1]);
+        }
+    c.Rect(cx, cy, 1, 1, 'g');
+}
+
+void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing) {
+    static const Canvas lamp = Pixels(".aaa.\na@!0a\n@!@!z\n@!@!z\n@!!0z\na!0za\n.aaa.");
+    int n = x1 - x0;
+    auto y = [&](int i) {
+        return y0 + (y1 - y0) * i / n + int(std::lround(4. * sag * i * (n - i) / n / n));
+    };
+    for (int i = 0; i <= n; i++) c.Set(x0 + i, y(i), 'i');
+    for (int i = 5; i < n - 3; i += 9) c.Draw(lamp, x0 + i - 2 + (i / 9 % 2 ? swing : 0), y(i) + 1);
+}
+
+void Tower(Canvas& c, int x) {
+    for (int k : {x, x + 35})
+        c.Rect(k, 20, 3, 60, 'z'), c.Rect(k, 20, 1, 60, '0'), c.Rect(k + 2, 20, 1, 60, 'y');
+    Canvas p = Person(CARPENTER, DownLeft, 1);
+    p.Outline('S'), c.Draw(p, x + 3, 20);
+    for (int i = 0; i < 44; i++) {  // railing and curtain
+        int stripe = i / 4 % 2;
+        c.Rect(x - 3 + i, 46, 1, 2, 'l');
+        for (int y = 48; y < 60 - (i % 8 == 0); y++) c.Set(x - 3 + i, y, stripe ? 'z' : 'g');
+        c.Set(x - 3 + i, 60, stripe ? 'y' : 'e');
+    }
+    c.Frame(x - 4, 45, 46, 17, 'a');
+    for (int y = 0; y < 9; y++) {  // roof, its corners swing up
+        int half = 12 + y * 2 + (y > 6) * 2;
+        for (int i = -half; i <= half; i++)
+            c.Set(x + 19 + i, 12 + y - (std::abs(i) > half - 3 && y > 5),
+                  y == 8              ? 's'
+                  : (i + 60) % 4 == 0 ? 't'
+                  : i < 0             ? 'v'
+                                      : 'u');
+    }
+    c.Rect(x + 8, 10, 23, 2, 'w'), c.Rect(x + 7, 9, 25, 1, 's'), c.Rect(x + 7, 10, 1, 2, 's'),
+        c.Rect(x + 31, 10, 1, 2, 's');
+}
+}  // namespace
+
+Canvas Festival(int frame) {
+    Canvas c(180, 80, 'S');
+    c.Rect(0, 44, 180, 36, 'T');
+    for (int i = 0; i < 26; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 40, i % 3 ? 'U' : 'w');
+    bool open = frame % 16 < 8;
+    Firework(c, 28, 20, open ? 15 : 12, "423"), Firework(c, 150, 17, open ? 13 : 15, "987"),
+        Firework(c, 58, 10, open ? 8 : 7, "RQP");
+    for (int x = 0; x < 180; x++) {
+        int y = 46 + int(5 * std::sin(x / 17.) + 3 * std::sin(x / 7.));
+        for (; y < 80; y++) c.Set(x, y, 's');
+    }
+    for (auto [kind, x] : {std::pair{0, 12}, {2, 50}, {4, 134}, {1, 168}}) {
+        Sprite s = Cottage(kind);
+        c.Draw(s.pic, x - 30 - s.ox, 60 - s.oy);
+    }
+    Crown(c, {{8, 56, 12, 9}, {172, 54, 13, 10}}, ramp::BLOSSOM);
+    Tower(c, 71);
+    Lanterns(c, 0, 26, 68, 30, 9, open), Lanterns(c, 112, 30, 179, 26, 9, -open);
+    c.Rect(0, 72, 180, 8, 'I');
+    return c;
+}
+
+}  // namespace art

@@ -1,0 +1,5 @@
+#pragma once
+#include "../kit/canvas.h"
+namespace art {
+Canvas Festival(int frame = 0);
+}  // namespace art

@@ -1,0 +1,108 @@
+// Who wears what. A new outfit is a few names and ramps, a new weapon one line and one map.
+#include "war.h"
+
+namespace art {
+namespace {
+const Look YOUNG{.face = "war", .hair = "short", .hat = "", .body = "", .legs = ""};
+const Look VETERAN{.face = "war", .hair = "topknot", .hat = "", .body = "", .legs = ""};
+
+// clang-format off
+//                   map      stance  back  second hand, degrees, choke
+const Weapon SWORD  {"sword",  Sword, false, -3};
+const Weapon BLADE  {"blade",  Sword, true};
+const Weapon SPEAR  {"spear",  Spear, false, -9, 90, -15, 6};
+const Weapon GLAIVE {"glaive", Spear, false, -9, 90, -15, 6};
+const Weapon BOW    {"bow",    Bow, false, -11, 0};
+const Weapon GUN    {"gun",    Gun, false, -7, 90, -15, 5};
+// clang-format on
+}  // namespace
+
+Soldier Footman(Ramp lord) {
+    return {.face = YOUNG,
+            .hat = {.map = "jingasa", .plate = "opqr"},
+            .armour = {.chest = "cuirass",
+                       .skirt = "plates",
+                       .shoulder = "",
+                       .plate = lord,
+                       .trim = "yz0",
+                       .crest = "3",
+                       .sleeve = "def"},
+            .legs = {.cut = "slim", .cloth = "bcd", .guard = "efg"},
+            .weapon = SPEAR};
+}
+
+Soldier SamuraiAtWar(Ramp lord) {
+    return {.face = VETERAN,
+            .hat = {.map = "kabuto", .trim = lord},
+            .armour = {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = lord},
+            .legs = {.cut = "slim"},
+            .weapon = SWORD};
+}
+
+Soldier Archer(Ramp lord) {
+    return {.face = VETERAN,
+            .hat = {.map = "band", .plate = "defg", .covers = false},
+            .armour = {.chest = "coat",
+                       .skirt = "sash",
+                       .shoulder = "wide",
+                       .plate = lord,
+                       .trim = "efg",
+                       .sleeve = lord,
+                       .guard = "XYZ"},
+            .legs = {.cut = "hakama", .cloth = "bcd"},
+            .weapon = BOW};
+}
+
+Soldier Gunner(Ramp lord) {
+    return {.face = YOUNG,
+            .hat = {.map = "jingasa"},
+            .armour = {.chest = "cuirass",
+                       .skirt = "plates",
+                       .shoulder = "",
+                       .plate = "abcd",
+                       .trim = "yz0",
+                       .crest = "3",
+                       .sleeve = lord},
+            .legs = {.cut = "slim", .cloth = "ijk", .guard = "cde"},
+            .weapon = GUN};
+}
+
+Soldier WarriorMonk(Ramp lord) {
+    return {.face = YOUNG,
+            .hat = {.map = "cowl", .plate = "defg"},
+            .armour = {.chest = "coat",
+                       .skirt = "plates",
+                       .shoulder = "wide",
+                       .plate = "1234",
+                       .trim = lord,
+                       .sleeve = "123",
+                       .guard = "XYZ"},
+            .legs = {.cut = "hakama", .cloth = "def"},
+            .weapon = GLAIVE};
+}
+
+Soldier Rider(Ramp lord) {
+    Soldier s = SamuraiAtWar(lord);
+    s.weapon = SPEAR, s.mounted = true, s.mount.harness = lord;
+    s.banner = lord == lord::RED ? "xzg" : "STg";
+    return s;
+}
+
+// The vadrin: scarf, mask and bells; the sword on the back.
+Soldier Messenger(Ramp lord) {
+    return {.face = VADRIN,
+            .hat = {.map = "", .covers = false},
+            .armour = {.chest = "scarf",
+                       .skirt = "sash",
+                       .shoulder = "",
+                       .plate = lord,
+                       .trim = "xyz",
+                       .crest = "3",
+                       .sleeve = lord,
+                       .guard = "efg",
+                       .cape = "scarf"},
+            .legs = {.cut = "slim", .cloth = "abc", .guard = "efg"},
+            .weapon = BLADE};
+}
+
+}  // namespace art

@@ -1,0 +1,13 @@
+// Faces that talk, and the big people of the event pictures.
+#pragma once
+#include "people.h"
+
+namespace art {
+
+enum Mood { Still, Speaking, Blinking };
+
+Canvas Portrait(const std::string& who,
+                Mood m);  // 34 x 36 at 17, 32; looking left: vadrin, general, keeper
+Canvas Reveller(const Look& l, int pose);  // 38 x 50, arms in the air
+
+}  // namespace art

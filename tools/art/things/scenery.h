@@ -1,0 +1,36 @@
+// Landscapes seen from the side. Stage pictures go by their frame number in the set: the title screen
+// asks for fixed ones, the fields of battle name theirs in a table.
+#pragma once
+#include "../kit/canvas.h"
+
+namespace art {
+
+Canvas Cloud(int w, int seed);
+void GreatMountain(Canvas& c, int cx, int peak, double size = 1);  // 86 x size high
+Canvas Hills(int w, int h, int seed, Ramp leaves);                 // a wooded ridge whose ends meet
+Canvas KeepOf(int storeys);  // 120 x 100, standing on its lower edge
+Canvas SidePine(bool bent);  // 48 x 72
+
+namespace stage {
+enum Frame {
+    FarHills = 0,
+    NearHills = 4,
+    Avenue = 5,
+    Plain = 11,
+    Pine = 20,
+    Keep = 26,
+    Clouds = 30,
+    Horizon = 32,
+    Woods = 33,
+    Edge = 34,
+    BentPine = 35,
+    SmallKeep = 36,
+    FrontGrass = 50,
+    FrontEdge = 51,
+    Street = 59,
+    Wayside = 105
+};
+}
+Sprite StagePicture(int frame);
+
+}  // namespace art

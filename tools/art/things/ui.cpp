@@ -1,0 +1,168 @@
+#include "ui.h"
+
+#include "../kit/maps.h"
+
+namespace art {
+namespace {
+const Maps& Drawings() {
+    static Maps m(dataDir + "icons.txt");
+    return m;
+}
+}  // namespace
+
+Canvas Icon(const std::string& name) {
+    Canvas c(14, 14);
+    Drawings().Draw(c, name);
+    c.Outline('a');
+    return c;
+}
+
+Canvas Digits(const std::string& number, char light, char dark) {
+    Canvas c(int(number.size()) * 8 + 1, 10);
+    int x = 1;
+    for (char k : number) {
+        const Canvas& d = Drawings()[k == ',' ? "comma" : std::string(1, k)].pic;
+        for (int j = 0; j < d.h; j++)
+            for (int i = 0; i < d.w; i++)
+                if (d.Get(i, j) != '.') c.Set(x + i, 1 + j, j < 4 ? light : dark);
+        x += k == ',' ? 3 : 8;
+    }
+    c.Outline('a', true);
+    return c.Cut(0, 0, x, 10);
+}
+
+Canvas TopBar(int w) {
+    Canvas c(w, 20, 'i');
+    c.Rect(0, 0, w, 1, 'k'), c.Rect(0, 1, w, 1, 'j');
+    for (int x = 0; x < w; x += 24) c.Rect(x + 5, 6, 9, 1, 'h'), c.Rect(x + 14, 12, 7, 1, 'h');
+    c.Rect(0, 17, w, 1, '2'), c.Rect(0, 18, w, 1, '1'), c.Rect(0, 19, w, 1, 'a');
+    return c;
+}
+
+Canvas BottomBar(int w) {
+    Canvas c(w, 26, 'i');
+    c.Rect(0, 0, w, 1, 'a'), c.Rect(0, 1, w, 1, '2'), c.Rect(0, 2, w, 1, '1');
+    int m = w / 2;
+    c.Rect(m - 32, 14, 64, 1, 'h'), c.Rect(m - 32, 15, 64, 1, 'j');
+    c.Rect(m - 11, 6, 22, 18, 'i');
+    Canvas crest = Icon("blossom").Swapped(
+        "81"
+        "92"
+        "73"
+        "43");  // the village's crest in old gold
+    c.Draw(crest, m - 7, 8);
+    return c;
+}
+
+Canvas SoftKey(int w, bool selected) {
+    Canvas c(w, 26, selected ? '3' : 'h');
+    c.Frame(0, 0, w, 26, 'a');
+    c.Rect(1, 1, w - 2, 1, selected ? 'g' : 'k'), c.Rect(1, 2, w - 2, 1, selected ? '4' : 'i');
+    c.Rect(1, 24, w - 2, 1, selected ? '1' : 'a'), c.Rect(1, 23, w - 2, 1, selected ? '2' : 'h');
+    return c;
+}
+
+Canvas Gauge(int w, int filled, char colour) {
+    constexpr const char* fills[] = {"0zy", "432", "EDC", "QPO"};
+    const char* f = fills[0];
+    for (auto k : fills)
+        if (k[1] == colour) f = k;
+    Canvas c(w, 8, '*');
+    c.Frame(0, 0, w, 8, 'a'), c.Rect(1, 1, w - 2, 1, 'b');
+    c.Rect(1, 1, filled, 6, f[1]), c.Rect(1, 1, filled, 2, f[0]), c.Rect(1, 6, filled, 1, f[2]);
+    for (int x : {0, w - 1})
+        for (int y : {0, 7}) c.Set(x, y, '.');
+    return c;
+}
+
+Canvas TitleBar(int w) {
+    Canvas c(w, 17, 'y');
+    c.Rect(0, 0, w, 1, '0'), c.Rect(0, 1, w, 1, 'z'), c.Rect(0, 15, w, 1, 'x'),
+        c.Rect(0, 16, w, 1, 'a');
+    return c;
+}
+
+Canvas Piece(const std::string& name, int w, int h, char rim = 'a') {
+    Canvas c(w, h);
+    Drawings().Draw(c, name);
+    if (rim != '.') c.Outline(rim);
+    return c;
+}
+
+Canvas Pointer() { return Piece("pointer", 12, 16); }
+Canvas Finger(bool right) {
+    Canvas c = Piece("finger", 14, 10);
+    return right ? c : c.Mirrored();
+}
+Canvas Corner() { return Piece("corner", 6, 6, '.'); }
+Canvas NewMark() { return Piece("new", 18, 8, '.'); }
+Canvas LevelMark() { return Piece("level", 13, 10); }
+Canvas TalkTail() { return Piece("tail", 12, 12, '.'); }
+Canvas Prompt(int frame) { return Piece("prompt", 12, 10).Cut(0, frame ? -1 : 0, 12, 10); }
+
+Canvas Arrow(bool right, bool pressed) {
+    Canvas c(11, 15);
+    for (int y = 1; y < 14; y++)
+        for (int x = 1; x <= 9 - std::abs(y - 7) * 4 / 3; x++)
+            c.Set(x, y, pressed ? (y < 7 ? 'g' : '4') : x == 1 || y < 5 ? '4' : y > 8 ? '2' : '3');
+    c.Outline('a');
+    return right ? c : c.Mirrored();
+}
+
+Canvas RoundKey(char sign, bool pressed) {
+    Canvas c(16, 16);
+    for (int y = 1; y < 15; y++)
+        for (int x = 1; x < 15; x++)
+            if ((2 * x - 15) * (2 * x - 15) + (2 * y - 15) * (2 * y - 15) < 196)
+                c.Set(x, y, y < 4 ? (pressed ? 'g' : '0') : y > 11 ? 'y' : pressed ? '0' : 'z');
+    c.Rect(4, 7, 8, 2, 'g');
+    if (sign == '+') c.Rect(7, 4, 2, 8, 'g');
+    c.Outline('a');
+    return c;
+}
+
+Canvas Knob() {
+    Canvas c(7, 17);
+    c.Rect(1, 1, 5, 15, '3'), c.Rect(1, 1, 5, 1, 'g'), c.Rect(1, 1, 1, 14, '4'),
+        c.Rect(5, 2, 1, 14, '2'), c.Rect(1, 15, 5, 1, '1');
+    for (int y : {6, 8, 10}) c.Rect(2, y, 3, 1, '1');
+    c.Outline('a');
+    return c;
+}
+
+Canvas Tab(bool on) {
+    Canvas c(52, 19, on ? '3' : 'h');
+    c.Frame(0, 0, 52, 19, 'a'), c.Rect(1, 1, 50, 1, on ? 'g' : 'k'),
+        c.Rect(1, 2, 50, 1, on ? '4' : 'i'), c.Rect(1, 17, 50, 1, on ? '2' : 'a');
+    c.Set(0, 0, '.'), c.Set(51, 0, '.');
+    return c;
+}
+
+Canvas Picture(bool on) {
+    Canvas c(77, 53, 'D');
+    c.Frame(0, 0, 77, 53, 'a'), c.Frame(1, 1, 75, 51, on ? '3' : 'k');
+    if (on) c.Frame(0, 0, 77, 53, 'z');
+    return c;
+}
+
+Canvas WarRow(int w, bool acting) {
+    Canvas c(w, 18, acting ? 'k' : 'h');
+    c.Rect(0, 0, w, 1, acting ? '4' : 'j'), c.Rect(0, 17, w, 1, 'a'),
+        c.Rect(0, 16, w, 1, acting ? 'j' : '*');
+    int m = w / 2 - 21;  // the plate with the name
+    c.Rect(m, 0, 42, 17, acting ? 'y' : 'i'), c.Frame(m, 0, 42, 17, acting ? 'x' : 'h'),
+        c.Rect(m + 1, 1, 40, 1, acting ? '0' : 'k');
+    return c;
+}
+
+Canvas Strength(int w, int own) {
+    Canvas c(w, 8, 'a');
+    auto bar = [&](int from, int to, const char* r) {
+        for (int y = 1; y < 7; y++) c.Rect(from, y, to - from, 1, r[y == 1 ? 3 : y < 5 ? 2 : 1]);
+    };
+    bar(1, own, "STUw"), bar(own, w - 1, "xyz0");
+    c.Rect(own - 1, 0, 3, 8, 'a'), c.Rect(own, 0, 1, 8, '4');
+    return c;
+}
+
+}  // namespace art

@@ -1,0 +1,277 @@
+#include "world.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "../kit/maps.h"
+#include "../kit/texture.h"
+#include "scenery.h"
+
+namespace art {
+using namespace tex;
+using namespace ramp;
+
+namespace {
+const Maps& Drawings() {
+    static Maps m(dataDir + "world.txt");
+    return m;
+}
+
+constexpr int SIDES_OF_ROAD[] = {1 | 4,     2 | 8,     1 | 2,     1 | 8,     4 | 8, 2 | 4,
+                                 1 | 2 | 4, 1 | 2 | 8, 1 | 4 | 8, 2 | 4 | 8, 15};
+
+// Roofs and walls small enough for a map.
+Texture Roof(Ramp r) {
+    return [=](Spot s) { return Texel{r, s.v == 0 ? 5 : s.u % 3 == 0 ? 2 : 3}; };
+}
+Texture Windows() {
+    return [](Spot s) { return Texel{PLASTER, s.v == 2 && s.u % 3 == 1 ? 1 : 5}; };
+}
+Texture Rough() {
+    return [](Spot s) { return Texel{STONE, (s.u + s.v * 2) % 4 == 0 ? 2 : 3}; };
+}
+
+struct Tier {
+    double side, z, wall;
+};
+
+// Storeys on a stone foot, each with its roof; the whole stands in the middle of the cell.
+Sprite Tower(std::initializer_list<Tier> tiers, Ramp tile, Texture wall, double base) {
+    Model m;
+    if (base > 0) m.Box(1, 1, 9, 9, 0, base, Rough(), Plain(STONE, 4));
+    for (auto& t : tiers) {
+        double lo = 5 - t.side / 2, hi = 5 + t.side / 2, z = t.z + t.wall;
+        m.Walls(lo, lo, hi, hi, t.z, z, wall, wall);
+        m.Hip({lo - 1, lo - 1, hi + 1, hi + 1, z, &t == tiers.end() - 1 ? 1. : .5, 1, Roof(tile),
+               Plain(tile, 2), nullptr});
+    }
+    Sprite s = m.Render(60, 60, 0, 40, {.reach = 0});
+    return {s.pic.Cut(17, 10, 26, 42), {}, 3, 30};  // the model's cell begins at x 20
+}
+
+Sprite Hamlet() {
+    Canvas c(30, 30);
+    auto put = [&](const Sprite& h, int x, int y) { c.Draw(h.pic, 5 + x - h.ox, 20 + y - h.oy); };
+    auto grow = [&](int x, int y, const char* swaps) {
+        Canvas t(9, 10);
+        t.Draw(Drawings()["tree"].pic.Swapped(swaps), 1, 1), t.Outline(*swaps ? 'V' : 'G'),
+            c.Draw(t, x, y);
+    };
+    grow(17, 7, "E9D8C7B6");
+    put(Tower({{6, 0, 6}}, TILE, Plain(PLASTER, 5), 0), -6, -3);
+    put(Tower({{5, 0, 5}}, STRAW, Plain(PLASTER, 5), 0), 6, 1);
+    return {c, {}, 5, 20};
+}
+
+Sprite Trees() {
+    Canvas c(20, 26);
+    for (auto [x, y] : {std::pair{7, 9}, {1, 12}, {12, 11}, {6, 14}, {10, 16}}) {
+        Canvas t(9, 10);
+        t.Draw(Drawings()["tree"].pic, 1, 1), t.Outline('G'), c.Draw(t, x - 1, y - 1);
+    }
+    return {c, {}, 0, 16};
+}
+
+Sprite Hill() {
+    Canvas c(20, 26);
+    for (int x = 0; x < 20; x++) {
+        int top = 4 + int(std::abs(x - 9) * 1.5) + (x % 3 == 0),
+            foot = 25 - int(std::abs(x - 9.5) / 2);
+        for (int y = top; y < foot; y++) {
+            bool shade = x > 9 + (y / 3) % 2;
+            int deep = y - top + std::abs(x - 9) / 2;
+            c.Set(x, y,
+                  y < 9 + x % 2   ? (shade ? ']' : '~')
+                  : foot - y < 5  ? (shade ? 'B' : 'C')
+                  : shade         ? 'c'
+                  : deep % 5 == 4 ? 'd'
+                                  : 'e');
+        }
+    }
+    c.Outline('b');
+    return {c, {}, 0, 16};
+}
+
+Sprite TallMountain() {
+    constexpr int mid = 30;
+    Canvas c(2 * mid, 46);
+    GreatMountain(c, mid, 2, .43);
+    auto foot = [](double a) { return 10 * std::sqrt(std::max(0., 1 - a * a)); };  // it is round
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++)
+            if (double a = (x + .5 - mid) / (mid - 2); std::abs(a) >= 1 || y > 32 + foot(a))
+                c.Set(x, y, '.');
+    c.Outline('s');
+    for (int i = 0; i <= 8; i++) {
+        double a = (i - 4) / 4.2;
+        Canvas t(9, 10);
+        t.Draw(Drawings()["tree"].pic, 1, 1), t.Outline('G');
+        c.Draw(t, int(mid - 4 + a * 25), int(26 + foot(a)));
+    }
+    return {c, {}, 20, 36};
+}
+}  // namespace
+
+int WorldRoad(int sides) {
+    for (int i = 0; i < 11; i++)
+        if (SIDES_OF_ROAD[i] == sides) return Road0 + i;
+    return Road0 + ((sides & 5) ? 0 : 1);  // a road that ends runs straight on
+}
+
+Sprite WorldChip(int f) {
+    auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
+    auto plate = [&](char rim, char in) {
+        return flat(Diamond(10, [=](int x, int y) {
+            return InDiamond(x - 2, y, 10) && InDiamond(x + 2, y, 10) ? in : rim;
+        }));
+    };
+    if (f >= Road0 && f < Cliff) {
+        int s = SIDES_OF_ROAD[f - Road0];
+        return flat(Diamond(10, [=](int x, int y) {
+            double u = y + .5 + (x - 9.5) / 2 - 5,
+                   v = y + .5 - (x - 9.5) / 2 - 5;  // -5 .. 5 along both axes
+            auto on = [&](double w) {
+                bool in = std::max(std::abs(u), std::abs(v)) < w;
+                in |= std::abs(u) < w && ((s & 1 && v < 0) || (s & 4 && v > 0));
+                return in || (std::abs(v) < w && ((s & 2 && u > 0) || (s & 8 && u < 0)));
+            };
+            return on(1.3) ? 'M' : on(2.1) ? 'J' : '.';
+        }));
+    }
+    switch (f) {
+        case Castle: return Tower({{7, 3, 7}, {4, 11, 7}}, TILE, Windows(), 3);
+        case Fort: return Tower({{7, 3, 7}}, "ahijkl", Windows(), 3);
+        case Temple: return Tower({{6, 1, 6}, {5, 8, 5}, {4, 14, 5}}, TILE, Plain(RED, 3), 1);
+        case Mansion: return Tower({{9, 0, 7}}, TILE, Windows(), 0);
+        case Palace:
+        case PalaceLit:
+            return Tower({{7, 2, 7}, {4, 10, 6}}, f == Palace ? "i12234" : "123444", Plain(RED, 3),
+                         2);
+        case Hideout: return Tower({{7, 0, 6}}, STRAW, Plain(DARK_WOOD, 2), 0);
+        case Won: return plate('U', 'P');
+        case Hostile: return plate('y', '0');
+        case Peak: return Hill();
+        case GreatPeak: return TallMountain();
+        case Town: return Hamlet();
+        case Forest: return Trees();
+        case Cliff: {
+            Canvas c(20, 15);
+            for (int x = 0; x < 20; x++)
+                for (int k = 0; k < 5; k++) {
+                    int y = (x < 10 ? 5 + x / 2 : 14 - x / 2) + k;
+                    c.Set(x, y,
+                          x < 10        ? (k == 0        ? 'C'
+                                           : k == 4      ? 'I'
+                                           : (x + k) % 5 ? 'K'
+                                                         : 'J')
+                          : k == 0      ? 'B'
+                          : k == 4      ? 'i'
+                          : (x + k) % 5 ? 'J'
+                                        : 'I');
+                }
+            return {c, {}, 0, 0};
+        }
+        case Meadow:
+            return flat(Diamond(10, [](int x, int y) {
+                return (y == 3 && x > 6 && x < 10) || (y == 6 && x > 11 && x < 15) ? '+' : 'D';
+            }));
+        default: {
+            constexpr const char* water[] = {"PQ", "|P", "O|", "_O"};
+            const char* w = water[f - Shore];
+            return flat(Diamond(10, [=](int x, int y) {
+                return (y == 4 && x > 3 && x < 9) || (f == Shore && y == 7 && x > 9 && x < 14)
+                           ? w[1]
+                           : w[0];
+            }));
+        }
+    }
+}
+
+Canvas Crest(int lord, char ground) {
+    Canvas c(20, 20);
+    for (int y = 0; y < 20; y++)
+        for (int x = 0; x < 20; x++) {
+            double r = std::hypot(x - 9.5, y - 9.5);
+            if (r < 9.9) c.Set(x, y, r > 8.6 ? 'g' : ground);
+        }
+    c.Draw(Drawings()["crest." + std::to_string(lord)].pic.Swapped("#g"), 3, 3);
+    return c;
+}
+
+Canvas Banner(int lord) {
+    constexpr const char* cloth[] = {"0zy", "UTS", "DCB", "bb*"};
+    const char* k = cloth[lord % 4];
+    Canvas c(12, 32);
+    c.Rect(9, 1, 1, 31, 'k'), c.Rect(10, 1, 1, 31, 'i'), c.Rect(1, 2, 9, 22, k[1]);
+    c.Rect(1, 2, 9, 1, k[0]), c.Rect(1, 23, 8, 1, k[2]), c.Rect(1, 2, 1, 22, k[0]);
+    for (auto [x, y] : {std::pair{4, 6}, {4, 12}, {4, 18}})
+        c.Rect(x - 1, y, 4, 2, 'g'), c.Rect(x, y - 1, 2, 4, 'g');
+    c.Outline('a');
+    return c;
+}
+
+Canvas MiniSoldier(int kind, int pose, Ramp lord) {
+    constexpr const char* name[] = {"foot", "bow", "gun", "rider"};
+    Canvas c(kind == 3 ? 16 : 14, 18);
+    std::string n = std::string(name[kind]) + "." + std::to_string(pose);
+    const std::string coat = Tones("yz0", lord + 1);
+    Drawings().Draw(c, Drawings().Has(n) ? n : std::string(name[kind]) + ".0", coat, kind == 3,
+                    Drawings().Has(n) ? 0 : -pose);
+    c.Outline('a');
+    return c;
+}
+
+Canvas Army(int step) {
+    Canvas c(12, 16);
+    Drawings().Draw(c, "army.0", "", 0, step == 1 ? -1 : 0);
+    if (step == 2) c.Rect(5, 14, 2, 1, 'a'), c.Rect(2, 14, 2, 1, '.');
+    c.Outline('a');
+    return c;
+}
+
+Canvas CrossedSwords() {
+    Canvas c(16, 12);
+    Drawings().Draw(c, "swords", "", 0, -1), c.Outline('a');
+    return c;
+}
+
+Canvas Ship() {
+    Canvas c(20, 20);
+    Drawings().Draw(c, "ship"), c.Outline('a');
+    return c;
+}
+
+Canvas CloudCorner(int corner) {
+    std::vector<Clump> lobes{{6, 4, 16, 12},  {24, 2, 13, 9}, {40, 0, 9, 6}, {3, 15, 10, 9},
+                             {16, 11, 10, 8}, {30, 7, 9, 6},  {4, 25, 8, 5}};
+    for (auto& k : lobes) k.x = corner & 1 ? 48 - k.x : k.x, k.y = corner & 2 ? 32 - k.y : k.y;
+    Canvas c(48, 32);
+    Billow(c, lobes, "{]~");
+    return c;
+}
+
+Canvas WoodBoard(int h) {
+    Canvas c(240, h, 'i');
+    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, 'k'), c.Rect(0, 2, 240, 1, 'j');
+    for (int y = 0; y < h; y += 24)
+        for (int x = 0; x < 240; x += 40)
+            c.Rect(x + (y / 24 * 17) % 20, y + 8, 14, 1, 'h'), c.Rect(x + 18, y + 15, 10, 1, 'h'),
+                c.Rect(x + 8, y + 19, 9, 1, 'h');
+    return c;
+}
+
+Canvas WorldPanel() {
+    Canvas c(240, 70, 'g');
+    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '1'), c.Rect(0, 2, 240, 1, '3');
+    c.Rect(0, 3, 240, 18, 'Q'), c.Rect(0, 14, 240, 7, 'R');  // the soldiers' field
+    for (int x = 0; x < 240; x++) {
+        int y = 19 + int(2 * std::sin(x / 13.) + 1.5 * std::sin(x / 5.));
+        for (int j = y; j < 34; j++) c.Set(x, j, j == y ? 'E' : j < 24 ? 'D' : 'C' + (j < 33));
+    }
+    c.Rect(0, 33, 240, 1, 'B'), c.Rect(0, 34, 240, 1, 'a'), c.Rect(0, 35, 240, 1, 'f');
+    c.Rect(4, 52, 232, 1, 'f'), c.Rect(119, 38, 1, 29, 'f'), c.Rect(0, 69, 240, 1, 'e');
+    return c;
+}
+
+}  // namespace art

@@ -1,0 +1,45 @@
+// The map of lords. Cells are diamonds of 20 x 10; the frames are those of the world chips.
+#pragma once
+#include "../kit/canvas.h"
+
+namespace art {
+
+enum WorldChip {
+    Castle,
+    Temple,
+    Mansion,
+    Won,
+    Hostile,
+    Meadow,
+    Peak,
+    GreatPeak,
+    Shore,
+    Sea,
+    DeepSea,
+    Ocean,
+    Road0,
+    Cliff = 23,
+    Town,
+    Forest,
+    Palace,
+    PalaceLit,
+    Fort,
+    Hideout
+};
+
+Sprite WorldChip(int frame);  // drawing point: top left corner of the cell's box
+int WorldRoad(
+    int sides);  // frame for connected sides: 1 upper right, 2 lower right, 4 lower left, 8 upper left
+
+Canvas Crest(int lord, char ground = 'a');  // 20 x 20, round
+Canvas Banner(int lord);                    // 12 x 32, on its pole
+Canvas MiniSoldier(int kind, int pose,
+                   Ramp lord = "xyz0");  // 14 x 18: foot, bow, gun, cavalry; standing, cheering
+Canvas Army(int step);                   // 12 x 16, marching to the lower left
+Canvas CrossedSwords();                  // 16 x 12
+Canvas Ship();                           // 20 x 20
+Canvas CloudCorner(int corner);          // 48 x 32: top left, top right, bottom left, bottom right
+Canvas WorldPanel();                     // 240 x 70
+Canvas WoodBoard(int h);                 // 240 wide
+
+}  // namespace art
