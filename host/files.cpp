@@ -1,0 +1,129 @@
+// Files on disk: whole reads, safe writes, and the packaged assets.
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+
+#include "host/host.h"
+#include "host/report.h"
+
+namespace host {
+
+namespace {
+
+[[noreturn]] void fail(const char* what, const Path& path, int error) {
+    throw std::filesystem::filesystem_error(what, path,
+                                            std::error_code(error, std::generic_category()));
+}
+
+class Descriptor {
+public:
+    explicit Descriptor(int fd) : fd_(fd) {}
+    ~Descriptor() {
+        if (fd_ >= 0) ::close(fd_);
+    }
+    Descriptor(const Descriptor&) = delete;
+    Descriptor& operator=(const Descriptor&) = delete;
+    operator int() const { return fd_; }
+    int close() { return ::close(std::exchange(fd_, -1)); }
+
+private:
+    int fd_;
+};
+
+void writeAll(int fd, View bytes, const Path& path) {
+    while (!bytes.empty()) {
+        ssize_t n = ::write(fd, bytes.data(), bytes.size());
+        if (n < 0 && errno == EINTR) continue;
+        if (n <= 0) fail("cannot write", path, n < 0 ? errno : ENOSPC);
+        bytes = bytes.subspan(size_t(n));
+    }
+}
+
+// The first free "NAME.N.tmp": a file left by a killed process or made by another one stays untouched.
+int openFresh(const Path& path, Path& fresh) {
+    static std::atomic<unsigned> count = 0;
+    for (;;) {
+        fresh = path;
+        fresh += "." + std::to_string(++count) + ".tmp";
+        int fd = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+        if (fd >= 0) return fd;
+        if (errno != EEXIST) fail("cannot create", fresh, errno);
+    }
+}
+
+class Folder final : public Files {
+public:
+    Folder(Path assets, Path data) : assets_(std::move(assets)), data_(std::move(data)) {}
+
+    std::optional<Bytes> asset(Str name) const override {
+        std::optional<Bytes> bytes;
+        if (has(name)) bytes = readFile(assets_ / name);
+        if (!bytes) note("missing", name);
+        return bytes;
+    }
+    bool has(Str name) const override {
+        std::error_code error;
+        return inside(name) && std::filesystem::is_regular_file(assets_ / name, error);
+    }
+    Path data() const override { return data_; }
+
+private:
+    static bool inside(Str name) {
+        if (name.empty() || name.front() == '/') return false;
+        for (const Path& part : Path(name))
+            if (part == "..") return false;
+        return true;
+    }
+
+    Path assets_, data_;
+};
+
+}  // namespace
+
+std::optional<Bytes> readFile(const Path& path) {
+    Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+    if (file < 0) {
+        if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
+        fail("cannot open", path, errno);
+    }
+    struct stat facts {};
+    if (::fstat(file, &facts) != 0) fail("cannot read", path, errno);
+    Bytes bytes(size_t(facts.st_size));
+    size_t used = 0;
+    for (;;) {
+        if (used == bytes.size()) bytes.resize(used + 4096);  // may have grown since; sees the end
+        ssize_t n = ::read(file, bytes.data() + used, bytes.size() - used);
+        if (n < 0 && errno == EINTR) continue;
+        if (n < 0) fail("cannot read", path, errno);
+        if (n == 0) break;
+        used += size_t(n);
+    }
+    bytes.resize(used);
+    return bytes;
+}
+
+void writeFile(const Path& path, View bytes) {
+    Path folder = path.has_parent_path() ? path.parent_path() : Path(".");
+    std::filesystem::create_directories(folder);
+    Path fresh;
+    Descriptor file(openFresh(path, fresh));
+    try {
+        writeAll(file, bytes, fresh);
+        if (::fsync(file) != 0 || file.close() != 0) fail("cannot write", fresh, errno);
+        std::filesystem::rename(fresh, path);
+    } catch (...) {
+        ::unlink(fresh.c_str());
+        throw;
+    }
+    Descriptor parent(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    if (parent >= 0) ::fsync(parent);  // some file systems cannot; the new file is in place anyway
+}
+
+std::unique_ptr<Files> makeFiles(const Path& assets, const Path& data) {
+    return std::make_unique<Folder>(assets, data);
+}
+
+}  // namespace host

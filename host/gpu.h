@@ -1,0 +1,121 @@
+// Drawing with OpenGL ES 3.0: one program, one order of drawing, and the screen as a target of its own.
+#pragma once
+#include <GLES3/gl3.h>
+
+#include "host/screen.h"
+
+namespace host {
+
+class GlGpu;
+
+class GlTexture final : public Texture {
+public:
+    enum class Kind { Picture, Target, Letters };  // letters: white, with one byte of alpha a pixel
+    GlTexture(GlGpu& gpu, int w, int h, Format format, Kind kind);
+    ~GlTexture() override;
+
+    int width() const override { return width_; }
+    int height() const override { return height_; }
+    Format format() const override { return format_; }
+    bool isTarget() const override { return kind_ == Kind::Target; }
+    std::span<Pixel> pixels() override;
+    void apply() override;
+    void resize(int w, int h) override;
+    void sampling(Filter filter, bool repeat) override;
+
+    void letter(int x, int y, int w, int h, const uint8_t* alpha);
+    void bind() const { glBindTexture(GL_TEXTURE_2D, id_); }
+    GLuint framebuffer() const { return framebuffer_; }
+
+private:
+    void allocate(int w, int h);
+    void upload();
+
+    std::weak_ptr<GlGpu> gpu_;  // gone when a picture outlives the program's window
+    int width_ = 0, height_ = 0;
+    Format format_;
+    Kind kind_;
+    GLuint id_ = 0, framebuffer_ = 0, depth_ = 0;
+    std::vector<Pixel> pixels_;
+};
+
+class GlMesh final : public Mesh {
+public:
+    explicit GlMesh(GlGpu& gpu);
+    ~GlMesh() override;
+    void set(const MeshData& data) override;
+    void drawAll() const;  // the program is in use
+
+private:
+    std::weak_ptr<GlGpu> gpu_;
+    GLuint array_ = 0, buffers_[2] = {};  // vertices, indices
+    GLsizei count_ = 0;
+};
+
+// A buffer that is filled from the front again and again; what is still being drawn isn't waited for.
+class GlStream {
+public:
+    using Pieces = std::initializer_list<std::span<const std::byte>>;
+    explicit GlStream(GLenum kind) : kind_(kind) { glGenBuffers(1, &id_); }
+    GLintptr add(Pieces pieces);  // one behind the other; where they begin. Stays bound.
+
+private:
+    GLenum kind_;
+    GLuint id_ = 0;
+    GLsizeiptr size_ = 0, used_ = 0;
+};
+
+class GlGpu final : public Gpu, public std::enable_shared_from_this<GlGpu> {
+public:
+    static std::shared_ptr<GlGpu> make(int w, int h);  // the GL context is current and stays so
+    ~GlGpu() override;
+
+    std::unique_ptr<Texture> texture(int w, int h, Format) override;
+    std::unique_ptr<Texture> target(int w, int h, Format) override;
+    std::unique_ptr<Mesh> mesh() override;
+    void into(Texture* target) override;
+    void clear(bool color, bool depth, bool stencil, Color) override;
+    void draw(const Mesh&, const Mat4&, const Material&) override;
+    void draw(const MeshData&, const Mat4&, const Material&) override;
+    void read(int x, int y, int w, int h, Texture& to) override;
+
+    // For the frame loop.
+    void screenSize(int w, int h);  // a new, black screen
+    const Texture& screen() const { return *screen_; }
+    void newFrame() { fresh_ = true; }    // the next drawing on the screen clears it first
+    void blind(bool on) { blind_ = on; }  // from now on nothing is drawn
+    void present(int w, int h);           // copies the picture into the window
+    std::vector<Pixel> picture();         // the same as pixels, opaque, bottom row first
+
+    // What is drawn between these two lies over the picture, which itself stays as it is.
+    void beginOverlay();
+    void endOverlay();
+
+    void flush();  // hands over what is still collected
+    void forget(const GlTexture* gone);
+    int largest() const { return largest_; }  // side of a target
+
+private:
+    GlGpu();
+    void build(int w, int h);
+    void prepare();
+    const GlTexture& surface() const;
+    void use(const Mat4&, const Material&);
+
+    struct Batch;  // immediate drawing, collected while matrix and material stay the same
+
+    GLuint program_ = 0, array_ = 0;
+    GLint matrixAt_ = 0, sourceAt_ = 0, alphaAt_ = 0, tintAt_ = 0;
+    GlStream vertices_{GL_ARRAY_BUFFER}, indices_{GL_ELEMENT_ARRAY_BUFFER};
+    std::unique_ptr<Batch> batch_;
+    std::unique_ptr<GlTexture> white_, screen_, overlay_;
+    GlTexture* target_ = nullptr;  // null: the screen or the overlay
+    GlTexture* before_ = nullptr;  // target while the overlay is drawn
+    int largest_ = 0;
+    bool fresh_ = true;  // the screen still holds the last frame's picture
+    bool blind_ = false;
+    bool onOverlay_ = false;  // the overlay takes the place of the screen
+    bool covered_ = false;    // it is what the player sees
+};
+
+}  // namespace host

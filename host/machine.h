@@ -1,0 +1,50 @@
+// Builds every service of the host from the command line and owns them. The frame loop drives it.
+#pragma once
+#include <atomic>
+#include <mutex>
+
+#include "host/clock.h"
+#include "host/host.h"
+#include "host/input_state.h"
+#include "host/options.h"
+#include "host/window.h"
+
+namespace host {
+
+class Machine {
+public:
+    explicit Machine(const Options& options);  // throws what the player should read
+    ~Machine();
+    Machine(const Machine&) = delete;
+    Machine& operator=(const Machine&) = delete;
+
+    const Options options;
+    Host host;  // what the program sees
+    std::unique_ptr<LoopClock> clock;
+    std::unique_ptr<Files> files;
+    std::unique_ptr<SdlWindow> window;
+    std::shared_ptr<GlGpu> gpu;
+    std::unique_ptr<Prefs> prefs;
+    InputState input;
+
+    std::atomic<int> frame = 0;
+    std::atomic<bool> faulty = false;  // a headless run that went wrong ends with code 3
+
+    void pump();  // reads what the window has to tell
+    bool minimised() const { return minimised_; }
+    void caught(Str where);  // inside a catch block: logs the error
+    void save();             // preferences and log
+
+private:
+    static constexpr int64_t NOBODY = INT64_MIN;
+
+    void log(Str line);
+    void touch(uint32_t kind, int64_t device, Vec2 at);
+
+    std::FILE* log_ = stderr;
+    std::mutex logging_;
+    std::vector<int64_t> touching_;  // the device's number for each finger, or NOBODY
+    bool minimised_ = false;
+};
+
+}  // namespace host

@@ -1,0 +1,114 @@
+// PNG and JPEG files into textures, and pixels into PNG files.
+#include <png.h>
+
+#include <algorithm>
+#include <csetjmp>
+#include <cstdio>
+#include <stdexcept>
+// needs <cstdio>
+#include <jpeglib.h>
+
+#include "host/screen.h"
+
+namespace host {
+
+namespace {
+
+constexpr unsigned LARGEST_SIDE = 8192;
+
+struct Picture {
+    int w = 0, h = 0;
+    std::vector<Pixel> topDown;
+};
+
+bool fits(unsigned w, unsigned h) {
+    return w > 0 && h > 0 && w <= LARGEST_SIDE && h <= LARGEST_SIDE;
+}
+
+bool readPng(View file, Picture& picture) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) return false;
+    bool good = fits(png.width, png.height);
+    if (good) {
+        png.format = PNG_FORMAT_RGBA;
+        picture.w = int(png.width);
+        picture.h = int(png.height);
+        picture.topDown.resize(size_t(png.width) * png.height);
+        good = png_image_finish_read(&png, nullptr, picture.topDown.data(), 0, nullptr);
+    }
+    png_image_free(&png);
+    return good;
+}
+
+struct JpegErrors : jpeg_error_mgr {  // the library's own would end the program
+    jmp_buf out;
+};
+
+// Nothing here may need a destructor: an error jumps out of the library.
+bool readJpeg(View file, Picture& picture) {
+    jpeg_decompress_struct jpeg{};
+    JpegErrors errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    errors.error_exit = [](j_common_ptr from) {
+        longjmp(static_cast<JpegErrors*>(from->err)->out, 1);
+    };
+    errors.output_message = [](j_common_ptr) {};
+    if (setjmp(errors.out)) {
+        jpeg_destroy_decompress(&jpeg);
+        return false;
+    }
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, file.data(), file.size());
+    jpeg_read_header(&jpeg, TRUE);
+    if (fits(jpeg.image_width, jpeg.image_height)) {
+        jpeg.out_color_space = JCS_EXT_RGBA;
+        jpeg_start_decompress(&jpeg);
+        picture.w = int(jpeg.output_width);
+        picture.h = int(jpeg.output_height);
+        picture.topDown.resize(size_t(picture.w) * size_t(picture.h));
+        while (jpeg.output_scanline < jpeg.output_height) {
+            auto* row = reinterpret_cast<JSAMPLE*>(
+                &picture.topDown[size_t(picture.w) * jpeg.output_scanline]);
+            jpeg_read_scanlines(&jpeg, &row, 1);
+        }
+        jpeg_finish_decompress(&jpeg);
+    }
+    bool good = picture.w > 0 && errors.num_warnings == 0;  // a cut file only warns
+    jpeg_destroy_decompress(&jpeg);
+    return good;
+}
+
+}  // namespace
+
+bool decode(View file, Texture& into) {
+    Picture picture;
+    bool png = file.size() > 8 && png_sig_cmp(file.data(), 0, 8) == 0;
+    if (png ? !readPng(file, picture) : file.empty() || !readJpeg(file, picture)) return false;
+    into.resize(picture.w, picture.h);
+    std::span<Pixel> to = into.pixels();
+    for (int y = 0; y < picture.h; ++y) {
+        auto row = picture.topDown.begin() + ptrdiff_t(y) * picture.w;
+        std::copy_n(row, picture.w, to.begin() + ptrdiff_t(picture.h - 1 - y) * picture.w);
+    }
+    into.apply();
+    return true;
+}
+
+Bytes encodePng(int w, int h, std::span<const Pixel> bottomUp) {
+    if (w < 1 || h < 1 || bottomUp.size() != size_t(w) * size_t(h))
+        throw std::invalid_argument("a picture has other pixels than its size says");
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = png_uint_32(w);
+    png.height = png_uint_32(h);
+    png.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    Bytes bytes(size);
+    if (!png_image_write_to_memory(&png, bytes.data(), &size, 0, bottomUp.data(), -w * 4, nullptr))
+        throw std::runtime_error(std::string("cannot write a PNG: ") + png.message);
+    bytes.resize(size);
+    return bytes;
+}
+
+}  // namespace host
