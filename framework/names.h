@@ -2,14 +2,28 @@
 // for headers, and one line for the game, `using namespace tovan::orrin;`.
 #pragma once
 
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
 namespace java::io {
 class InputStream;
 class ByteArrayInputStream;
 class DataInputStream;
 class OutputStream;
+class IOException;
+class EOFException;
 }  // namespace java::io
 
 namespace java::lang {
+using Bytes = std::vector<uint8_t>;
+template <class T>
+class Array;
+template <class T>
+class Ref;
+template <class T>
+class Ptr;
+class Exception;
 class JThread;
 class JRunnable;
 class JSystem;
@@ -19,14 +33,20 @@ class JLong;
 class JFloat;
 class JString;
 class JRuntime;
+class JMath;
 }  // namespace java::lang
 
 namespace java::util {
+template <class T>
+class Vector;
+template <class T>
+using FastVector = Vector<T>;
 class JRandom;
 class JCalendar;
 class JDate;
 class JTimeZone;
 class JLocale;
+class JTool;
 }  // namespace java::util
 
 namespace java::net {
@@ -34,13 +54,20 @@ class URLEncoder;
 class URLDecoder;
 }  // namespace java::net
 
+namespace java {
+using namespace io;
+using namespace lang;
+using namespace util;
+using namespace net;
+}  // namespace java
+
 namespace tovan::common::cfg {
 class Config;
 }
 
 namespace tovan::orrin {
 
-namespace type {  // values: a header that holds one includes framework/core
+namespace type {  // values: a header that holds one includes framework/core/geometry.h
 struct Point;
 struct PointF;
 struct SizeF;
@@ -48,17 +75,31 @@ struct Rect;
 struct RectF;
 struct Padding;
 struct Vector3D;
+struct Progress;
+enum class Alignment : int32_t;
 }  // namespace type
 
 namespace util {  // framework/core, framework/text
 class Matrix;
+class Graph;
+class FastMath;
+class TovanMath;
+class BitUtil;
+class ArrayUtil;
+class StringUtil;
+class StreamUtil;
+class TimeUtil;
+class ClockTime;
 class Log;
 class Profiler;
-class StringUtil;
-class BitUtil;
-class StreamUtil;
+class DisplayMetrics;
+class OrrinUtil;
 class Id;
+class Bundle;
+class Base64;
+class MD5;
 class ISerializable;
+struct Upcalls;
 class Language;
 class LanguageConfig;
 }  // namespace util
@@ -70,10 +111,13 @@ class RecordStore;
 class Encrypter;
 class CRC64;
 class Compressor;
+class IntentUtil;
 class Property;
 class PlayerPrefs;
 class JarInflater;
 class ResourceList;
+class SaveRecorderBase;
+class ScratchPad;
 }  // namespace io
 
 namespace graphics {  // framework/render
@@ -85,7 +129,6 @@ namespace ui {  // framework/shell, framework/render, framework/media, framework
 class IApplication;
 class Canvas;
 class Dialog;
-class Bundle;
 class Graphics;
 class Offscreen;
 class Image;

@@ -1,0 +1,99 @@
+// Small values: points, rectangles, margins, directions.
+#pragma once
+#include <cmath>
+
+#include "framework/names.h"
+
+namespace tovan::orrin::type {
+
+struct Point {
+    int32_t X = 0, Y = 0;
+    friend bool operator==(const Point&, const Point&) = default;
+};
+
+struct PointF {
+    float X = 0, Y = 0, H = 0;  // H: height above the ground
+    bool IsEmpty = false;       // not saved
+    friend bool operator==(const PointF&, const PointF&) = default;
+};
+
+struct SizeF {
+    float Width = 0, Height = 0;
+    friend bool operator==(const SizeF&, const SizeF&) = default;
+};
+
+/// Made from four values it is not empty, whatever they are; made from none it is Null.
+struct Rect {
+    int32_t X = 0, Y = 0, Width = 0, Height = 0;
+    bool IsEmpty = true;
+
+    constexpr Rect() = default;
+    constexpr Rect(int32_t x, int32_t y, int32_t width, int32_t height)
+        : X(x), Y(y), Width(width), Height(height), IsEmpty(false) {}
+    constexpr int32_t Left() const { return X; }
+    constexpr int32_t Top() const { return Y; }
+    constexpr int32_t Right() const { return X + Width; }
+    constexpr int32_t Bottom() const { return Y + Height; }
+    static const Rect Null;
+    friend bool operator==(const Rect&, const Rect&) = default;
+};
+inline constexpr Rect Rect::Null;
+
+struct RectF {
+    float X = 0, Y = 0, Width = 0, Height = 0;
+    bool IsEmpty = true;
+
+    constexpr RectF() = default;
+    constexpr RectF(float x, float y, float width, float height)
+        : X(x), Y(y), Width(width), Height(height), IsEmpty(false) {}
+    constexpr float Left() const { return X; }
+    constexpr float Top() const { return Y; }
+    constexpr float Right() const { return X + Width; }
+    constexpr float Bottom() const { return Y + Height; }
+    static const RectF Null;
+    friend bool operator==(const RectF&, const RectF&) = default;
+};
+inline constexpr RectF RectF::Null;
+
+struct Padding {
+    int32_t Left = 0, Top = 0, Right = 0, Bottom = 0;
+    bool IsEmpty = true;
+
+    constexpr Padding() = default;
+    constexpr Padding(int32_t left, int32_t top, int32_t right, int32_t bottom)
+        : Left(left), Top(top), Right(right), Bottom(bottom), IsEmpty(false) {}
+    friend bool operator==(const Padding&, const Padding&) = default;
+};
+
+enum class Alignment : int32_t { None, Left, Top, Right, Bottom };
+
+struct Vector3D {
+    float x = 0, y = 0, z = 0;
+
+    Vector3D& Set(float newX, float newY, float newZ) { return *this = {newX, newY, newZ}; }
+    void SetX(float value) { x = value; }
+    void SetY(float value) { y = value; }
+    void SetZ(float value) { z = value; }
+    float GetX() const { return x; }
+    float GetY() const { return y; }
+    float GetZ() const { return z; }
+
+    Vector3D& Add(const Vector3D& v) { return Add(v.x, v.y, v.z); }
+    Vector3D& Add(float dx, float dy, float dz) { return Set(x + dx, y + dy, z + dz); }
+    float Dot(const Vector3D& v) const { return x * v.x + y * v.y + z * v.z; }
+    Vector3D Cross(const Vector3D& v) const {
+        return {y * v.z - z * v.y, z * v.x - x * v.z, x * v.y - y * v.x};
+    }
+    Vector3D& Normalize() {  // a vector without length stays as it is
+        float length = std::sqrt(Dot(*this));
+        return length == 0 ? *this : Set(x / length, y / length, z / length);
+    }
+    friend bool operator==(const Vector3D&, const Vector3D&) = default;
+};
+
+/// How far a long operation is, 0 to 100; the operation writes it, a screen reads it.
+struct Progress {
+    int32_t Value = 0;
+};
+
+}  // namespace tovan::orrin::type

@@ -1,0 +1,99 @@
+#include "framework/core/string_util.h"
+
+#include <iconv.h>
+
+#include <vector>
+
+#include "framework/core/java/string_ex.h"
+#include "framework/core/upcalls.h"
+
+namespace tovan::orrin::util {
+
+namespace {
+
+std::string_view Trim(std::string_view text) {
+    auto blank = [](char sign) { return static_cast<uint8_t>(sign) <= ' '; };
+    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+    return text;
+}
+
+/// The same text with U+FFFD for each wrong byte; `sound` tells whether there was none.
+std::string Repair(std::string_view text, bool& sound) {
+    std::string repaired;
+    repaired.reserve(text.size());
+    for (size_t at = 0; at < text.size();) {
+        StringEx::Sign sign = StringEx::First(text.substr(at));
+        if (sign.code == 0xFFFD && sign.bytes == 1) sound = false;
+        StringEx::Append(repaired, sign.code);
+        at += static_cast<size_t>(sign.bytes);
+    }
+    return repaired;
+}
+
+bool FromShiftJis(std::string text, std::string& into) {
+    iconv_t converter = iconv_open("UTF-8", "CP932");
+    if (converter == iconv_t(-1)) return false;
+    into.resize(text.size() * 3);  // the most that one byte can become
+    char *from = text.data(), *to = into.data();
+    size_t fromLeft = text.size(), toLeft = into.size();
+    bool whole = iconv(converter, &from, &fromLeft, &to, &toLeft) != size_t(-1);
+    iconv_close(converter);
+    into.resize(into.size() - toLeft);
+    return whole;
+}
+
+}  // namespace
+
+Array<std::string> StringUtil::Split(std::string_view text, std::string_view sep,
+                                     bool excludeEmpty) {
+    return Split(text, sep, true, excludeEmpty, false);
+}
+
+Array<std::string> StringUtil::Split(std::string_view text, std::string_view sep, bool trim,
+                                     bool excludeEmpty, bool) {
+    std::vector<std::string> pieces;
+    for (size_t at = 0, end = 0; !text.empty() && end != text.npos; at = end + sep.size()) {
+        end = sep.empty() ? text.npos : text.find(sep, at);
+        std::string_view piece = text.substr(at, end - at);
+        if (trim) piece = Trim(piece);
+        if (!piece.empty() || !excludeEmpty) pieces.emplace_back(piece);
+    }
+    return Array<std::string>(pieces.begin(), pieces.end());
+}
+
+std::string StringUtil::Replace(std::string_view text, std::string_view old,
+                                std::string_view fresh) {
+    std::string result(text);
+    if (old.empty()) return result;
+    for (size_t at = 0; (at = result.find(old, at)) != result.npos; at += fresh.size()) {
+        result.replace(at, old.size(), fresh);
+    }
+    return result;
+}
+
+std::string StringUtil::Replace(std::string_view text, std::string_view args) {
+    std::string result(text);
+    int32_t number = 0;
+    for (const std::string& piece : Split(args, "\t", false, false, false)) {
+        std::string place = "<" + std::to_string(number++) + ">";
+        if (result.find(place) == result.npos) continue;
+        result = Replace(result, place, Upcalls::Get().translate(piece));
+    }
+    return result;
+}
+
+std::string StringUtil::FormatString(std::string_view text, int32_t width, char pad) {
+    auto missing = int64_t{width} - std::ssize(text);
+    return std::string(missing > 0 ? static_cast<size_t>(missing) : 0, pad).append(text);
+}
+
+std::string StringUtil::GetString(const Bytes& bytes) {
+    std::string text(bytes.begin(), bytes.end()), japanese;
+    if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+    bool sound = true;
+    std::string repaired = Repair(text, sound);
+    return !sound && FromShiftJis(text, japanese) ? japanese : repaired;
+}
+
+}  // namespace tovan::orrin::util
