@@ -123,6 +123,10 @@ class ScratchPad;
 namespace graphics {  // framework/render
 struct Rectangle;
 struct RectangleF;
+class Material;
+class MeshManager;
+class MeshBuilder;
+struct MeshRecord;
 }  // namespace graphics
 
 namespace ui {  // framework/shell, framework/render, framework/media, framework/text
@@ -132,6 +136,9 @@ class Dialog;
 class Graphics;
 class Offscreen;
 class Image;
+class ImageAtlas;
+class ImageAtlasManager;
+struct AtlasRegion;
 class Seb;
 struct Sprite;
 class DepthInfo;

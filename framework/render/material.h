@@ -1,0 +1,58 @@
+// A material: a way to meet the target together with the picture it samples. The MaterialManager makes each
+// combination once, so primitives that can be drawn together have the same object.
+#pragma once
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "framework/names.h"
+#include "framework/render/material_bits.h"
+
+namespace tovan::orrin::graphics {
+
+class Material {
+public:
+    Material(uint32_t bits, Image* image, int32_t tint, int queueOffset);
+
+    uint32_t GetBits() const { return bits_; }
+    int32_t GetTint() const { return tint_; }
+    int GetRenderQueueOffset() const { return queueOffset_; }
+    int GetRenderQueue() const { return renderQueue_; }
+    bool IsUntiColor() const { return (bits_ & MaterialBits::NAMEBIT_UNTICOLOR) != 0; }
+    Image* GetImage() const { return image_; }  // null: none, or disposed
+    /// The picture is gone: nothing is drawn with the material any more.
+    bool IsDisposed() const { return isDisposed_; }
+    void Dispose() { image_ = nullptr, isDisposed_ = true; }
+
+    /// For a draw now. The picture counts as used and is decoded again if need be; null when it has no pixels.
+    const host::Material* Use();
+    /// "Tovan/Texture-Alpha", with the tint, the queue offset and the picture's name where there are any.
+    std::string GetName() const;
+
+private:
+    const uint32_t bits_;
+    const int32_t tint_;
+    const int queueOffset_;
+    const int renderQueue_;
+    Image* image_;
+    bool isDisposed_ = false;
+    host::Material state_;
+};
+
+class MaterialManager {
+public:
+    static MaterialManager& GetInstance();
+
+    const std::shared_ptr<Material>& GetMaterial(uint32_t bits, Image* image, int32_t tint,
+                                                 int queueOffset);
+    /// For an image that ends: its materials end with it. Batches still hold them and skip them.
+    void Forget(const Image& image);
+    size_t GetCount() const;
+
+private:
+    // By the number of the picture, 0 for shapes. A picture has few materials: they are searched in order.
+    std::unordered_map<uint32_t, std::vector<std::shared_ptr<Material>>> materials_;
+};
+
+}  // namespace tovan::orrin::graphics
