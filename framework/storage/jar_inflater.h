@@ -1,0 +1,52 @@
+// Reads the program's archives, ".dat".
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "framework/core/java/array.h"
+#include "framework/core/java/ref.h"
+
+namespace tovan::orrin::io {
+
+/// Names are looked up without regard to case. Any number of threads may read at once. What is damaged throws
+/// JarFormatException: the index on opening, an entry when it is read; the others stay readable.
+class JarInflater {
+public:
+    /// No bytes at all throw NullReferenceException.
+    explicit JarInflater(std::optional<Bytes> bytes);
+    JarInflater(JarInflater&&) noexcept = default;  // the index points into the bytes
+    JarInflater& operator=(JarInflater&&) noexcept = default;
+
+    bool Exist(std::string_view name) const { return Find(name) != nullptr; }
+    int32_t GetSize(std::string_view name) const;               // -1 when missing
+    std::optional<Bytes> GetData(std::string_view name) const;  // none when missing
+
+    /// The entry as the player's language pack changes it; none when missing.
+    Ref<InputStream> GetInputStream(const std::string& name) const;
+
+    Array<std::string> GetFiles() const;  // in the archive's order
+    void Close();                         // frees the bytes; nothing is found afterwards
+
+private:
+    struct Entry {
+        std::string_view name;
+        bool packed;
+        int32_t offset, stored, length;  // offset in the whole archive
+        int64_t check;
+    };
+    struct Folded {  // compares names without regard to case
+        size_t operator()(std::string_view name) const;
+        bool operator()(std::string_view a, std::string_view b) const;
+    };
+
+    void ReadIndex();
+    const Entry* Find(std::string_view name) const;
+
+    Bytes bytes_;
+    std::vector<Entry> entries_;
+    std::unordered_map<std::string_view, int32_t, Folded, Folded> places_;
+};
+
+}  // namespace tovan::orrin::io
