@@ -48,6 +48,12 @@ Canvas Canvas::Mirrored() const {
     return r;
 }
 
+Canvas Canvas::Flipped() const {
+    Canvas r(w, h);
+    for (int y = 0; y < h; y++) r.Draw(Cut(0, y, w, 1), 0, h - 1 - y);
+    return r;
+}
+
 Canvas Canvas::Swapped(std::string_view pairs) const {
     Canvas r = *this;
     for (auto& c : r.px_)

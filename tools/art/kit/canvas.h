@@ -26,7 +26,8 @@ public:
     void Draw(const Canvas& src, int x, int y, bool flip = false);
     void Outline(char c, bool corners = false);  // rim outside everything that is drawn
     Canvas Cut(int x, int y, int cw, int ch) const;
-    Canvas Mirrored() const;
+    Canvas Mirrored() const;                       // left to right
+    Canvas Flipped() const;                        // top to bottom
     Canvas Swapped(std::string_view pairs) const;  // "axby": a becomes x, b becomes y
 
     int w = 0, h = 0;

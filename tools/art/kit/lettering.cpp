@@ -5,6 +5,7 @@
 #include <cmath>
 #include <string_view>
 
+#include "digits.h"
 #include "maps.h"
 
 namespace art {
@@ -63,9 +64,9 @@ Canvas Label(const std::string& words, char ink) {
     Canvas c(4 * n - 1, 5);
     for (int i = 0; i < n; i++) {
         const char k = char(std::toupper(words[size_t(i)]));
-        const char row = k >= 'N' ? 'N' : k >= 'A' ? 'A' : '0';
-        if (std::isalnum(k))
-            c.Draw(maps[std::string(1, row)].pic.Cut((k - row) * 4, 0, 3, 5), 4 * i, 0);
+        if (std::isdigit(k)) c.Draw(DigitShape(k - '0', 3, 5), 4 * i, 0);
+        else if (k >= 'N' && k <= 'Z') c.Draw(maps["N"].pic.Cut((k - 'N') * 4, 0, 3, 5), 4 * i, 0);
+        else if (k >= 'A' && k < 'N') c.Draw(maps["A"].pic.Cut((k - 'A') * 4, 0, 3, 5), 4 * i, 0);
         else if (k == '-') c.Rect(4 * i, 2, 3, 1, '#');
     }
     return c.Swapped(std::string{'#', ink});

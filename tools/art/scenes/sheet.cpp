@@ -74,6 +74,14 @@ void DrawFrame(Screen& to, const SpriteSet& s, const Animation& a, int frame, in
             else to.Draw(c, left, top, p.mirrored);
         }
 }
+
+// Long still passages are shown once.
+bool Same(const Animation& a, int f, int g) {
+    for (auto& layer : a.layers)
+        for (const Piece& p : layer)
+            if ((f >= p.from && f <= p.to) != (g >= p.from && g <= p.to)) return false;
+    return true;
+}
 }  // namespace
 
 Screen ContactSheet(const std::string& name, int from, int to) {
@@ -83,7 +91,7 @@ Screen ContactSheet(const std::string& name, int from, int to) {
         if (a.like >= 0 || number < from || number > to) continue;
         for (int f = 0; f < a.Frames(); f++) {
             const Box box = a.Around(f);
-            if (!box.w) continue;
+            if (!box.w || (f && Same(a, f - 1, f))) continue;
             Screen c = Checkered(box.w, box.h);
             DrawFrame(c, s, a, f, box.ox, box.oy, name == "body");
             for (int i = -1; i < 2; i++)

@@ -10,7 +10,10 @@ Canvas Effect(
     const std::string& name,
     int degrees = 0);    // arrow, slash, spark, flash, dust; 64 x 64, its point at the centre
 Canvas Smoke(int size);  // 24 x 18 at size 10
-Canvas Vanish(
-    int frame);  // 0..7: smoke and petals in which a vadrin comes and goes; 48 x 40 at 24, 34
+
+// Eight frames each. Smoke and petals in which a vadrin comes and goes: 48 x 40 at 24, 34, or smaller.
+Canvas Vanish(int frame, int w = 48, int h = 40);
+Canvas Explosion(int frame, int w, int h, int foot);  // foot: the row of the ground
+Canvas Sparkle(int frame, int w, int h);              // repeats without a seam
 
 }  // namespace art

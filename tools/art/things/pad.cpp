@@ -106,23 +106,88 @@ Canvas PadKey(int w, int h, bool pressed) {
     Canvas c(w, h, pressed ? '4' : '3');
     c.Frame(0, 0, w, h, 'a'), c.Rect(1, 1, w - 2, 1, 'g'), c.Rect(1, 2, w - 2, 1, '4'),
         c.Rect(1, 1, 1, h - 3, '4');
-    c.Rect(1, h - 4, w - 2, 1, '2'), c.Rect(1, h - 3, w - 2, 2, '1');
+    c.Rect(1, h - 3, w - 2, 1, '2'), c.Rect(1, h - 2, w - 2, 1, '1');
+    if (h > 20) c.Rect(1, h - 4, w - 2, 1, '2'), c.Rect(1, h - 3, w - 2, 2, '1');
     for (int x : {0, w - 1})
         for (int y : {0, h - 1}) c.Set(x, y, '.');
     return c;
 }
 
-Canvas PadFace() {
-    Canvas c(240, 120, 'i');
-    for (int y = 0; y < 120; y += 20) {  // planks
+Canvas PadKeyGlow(int w, int h, int key_w, int key_h, int x, int y) {
+    Canvas key(w, h), c(w, h);
+    key.Draw(PadKey(key_w, key_h, true), x, y);
+    c = key;
+    c.Outline('4', true), c.Outline('3'), c.Draw(key, 0, 0);
+    return c;
+}
+
+Canvas PadKeyDead(int w, int h) {
+    Canvas c(w, h, 'h');
+    c.Frame(0, 0, w, h, 'a'), c.Rect(1, 1, w - 2, 1, '*'), c.Rect(1, h - 2, w - 2, 1, 'i');
+    for (int x : {0, w - 1})
+        for (int y : {0, h - 1}) c.Set(x, y, '.');
+    return c;
+}
+
+Canvas PadWood(int h) {
+    Canvas c(240, h, 'i');
+    for (int y = 0; y < h; y += 20) {  // planks
         c.Rect(0, y, 240, 1, 'j'), c.Rect(0, y + 19, 240, 1, 'h');
         for (int x = (y * 13) % 50 - 20; x < 240; x += 47)
             c.Rect(x, y + 7, 13, 1, 'h'), c.Rect(x + 17, y + 12, 8, 1, 'h');
     }
+    return c;
+}
+
+namespace {
+void Trim(Canvas& c) {  // gold along the edge to the view
     c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '2'), c.Rect(0, 2, 240, 1, '1'),
         c.Rect(0, 3, 240, 1, 'h');
-    Arcs(c, -1), Drum(c, false);
+}
+}  // namespace
+
+Canvas PadFace() {
+    Canvas c = PadWood(120);
+    Trim(c), Arcs(c, -1), Drum(c, false);
     return c;
+}
+
+Canvas PlainFace() {
+    Canvas c = PadWood(49);
+    Trim(c);
+    for (int side = 0; side < 2; side++) {  // a cord with the village's crest
+        c.Rect(side ? 138 : 66, 20, 36, 1, '1'), c.Rect(side ? 138 : 66, 21, 36, 1, 'h');
+    }
+    Canvas crest = Icon("blossom").Swapped("81927343");
+    c.Draw(crest, 113, 14);
+    return c;
+}
+
+Canvas UpperBand() {
+    Canvas c = PadWood(38), edge(240, 4);
+    Trim(edge), c.Draw(edge.Flipped(), 0, 34);
+    return c;
+}
+
+Canvas LowerBand() {
+    Canvas c = PadWood(68);
+    Trim(c);
+    return c;
+}
+
+// A tongue of wood behind a soft key that lies over the view; its inner corner is round.
+Canvas KeyFrame(bool right) {
+    Canvas c(64, 35);
+    for (int y = 0; y < 35; y++)
+        for (int x = 0; x < 64; x++) {
+            const int dx = x - 55, dy = 8 - y;
+            const int out = dx > 0 && dy > 0 ? dx * dx + dy * dy
+                            : dx > 0         ? dx * dx
+                            : dy > 0         ? dy * dy
+                                             : 0;
+            if (out <= 68) c.Set(x, y, out > 50 ? 'a' : out > 36 ? '2' : out > 25 ? '1' : 'i');
+        }
+    return right ? c.Mirrored() : c;
 }
 
 Canvas PadPressed(int key) {
@@ -134,11 +199,13 @@ Canvas PadPressed(int key) {
     return c.Cut(box[key][0], box[key][1], box[key][2], box[key][3]);
 }
 
-Canvas Battery(int level) {
-    Canvas c(16, 8);
-    c.Frame(0, 0, 14, 8, 'm'), c.Rect(14, 2, 2, 4, 'm'), c.Rect(1, 1, 12, 6, 'h');
-    c.Rect(2, 2, level * 2, 4, level > 1 ? 'D' : 'z'),
-        c.Rect(2, 2, level * 2, 1, level > 1 ? 'F' : '0');
+Canvas Battery(int level, bool charging) {
+    Canvas c(21, 11);
+    c.Rect(1, 1, 17, 9, 'm'), c.Rect(18, 3, 2, 5, 'm'), c.Rect(2, 2, 15, 7, 'h');
+    const int w = charging ? 13 : level;
+    c.Rect(3, 3, w, 5, level > 3 || charging ? 'D' : 'z'),
+        c.Rect(3, 3, w, 1, level > 3 || charging ? 'F' : '0');
+    if (charging) c.Draw(Pixels("....g.\n...gg.\n.ggggg\n..gg..\n..g..."), 7, 3);
     return c;
 }
 

@@ -17,20 +17,6 @@ Canvas Icon(const std::string& name) {
     return c;
 }
 
-Canvas Digits(const std::string& number, char light, char dark) {
-    Canvas c(int(number.size()) * 8 + 1, 10);
-    int x = 1;
-    for (char k : number) {
-        const Canvas& d = Drawings()[k == ',' ? "comma" : std::string(1, k)].pic;
-        for (int j = 0; j < d.h; j++)
-            for (int i = 0; i < d.w; i++)
-                if (d.Get(i, j) != '.') c.Set(x + i, 1 + j, j < 4 ? light : dark);
-        x += k == ',' ? 3 : 8;
-    }
-    c.Outline('a', true);
-    return c.Cut(0, 0, x, 10);
-}
-
 Canvas TopBar(int w) {
     Canvas c(w, 20, 'i');
     c.Rect(0, 0, w, 1, 'k'), c.Rect(0, 1, w, 1, 'j');
@@ -89,6 +75,14 @@ Canvas Piece(const std::string& name, int w, int h, char rim = 'a') {
     return c;
 }
 
+Canvas Mark(const std::string& name, int w, int h) {
+    static const Maps maps(dataDir + "marks.txt");
+    Canvas c(w, h);
+    maps.Draw(c, name);
+    c.Outline('a');
+    return c;
+}
+
 Canvas Pointer() { return Piece("pointer", 12, 16); }
 Canvas Finger(bool right) {
     Canvas c = Piece("finger", 14, 10);
@@ -100,32 +94,40 @@ Canvas LevelMark() { return Piece("level", 13, 10); }
 Canvas TalkTail() { return Piece("tail", 12, 12, '.'); }
 Canvas Prompt(int frame) { return Piece("prompt", 12, 10).Cut(0, frame ? -1 : 0, 12, 10); }
 
-Canvas Arrow(bool right, bool pressed) {
-    Canvas c(11, 15);
-    for (int y = 1; y < 14; y++)
-        for (int x = 1; x <= 9 - std::abs(y - 7) * 4 / 3; x++)
-            c.Set(x, y, pressed ? (y < 7 ? 'g' : '4') : x == 1 || y < 5 ? '4' : y > 8 ? '2' : '3');
+Canvas Arrow(bool right, bool pressed, int w, int h) {
+    Canvas c(w, h);
+    const int m = h / 2;
+    for (int y = 1; y < h - 1; y++)
+        for (int x = 1; x <= w - 2 - std::abs(y - m) * (w + 1) / (m + 2); x++)
+            c.Set(x, y,
+                  pressed                         ? (y < m ? 'g' : '4')
+                  : x == 1 || y < m - (m + 1) / 4 ? '4'
+                  : y > m + m / 7                 ? '2'
+                                                  : '3');
     c.Outline('a');
     return right ? c : c.Mirrored();
 }
 
-Canvas RoundKey(char sign, bool pressed) {
-    Canvas c(16, 16);
-    for (int y = 1; y < 15; y++)
-        for (int x = 1; x < 15; x++)
-            if ((2 * x - 15) * (2 * x - 15) + (2 * y - 15) * (2 * y - 15) < 196)
-                c.Set(x, y, y < 4 ? (pressed ? 'g' : '0') : y > 11 ? 'y' : pressed ? '0' : 'z');
-    c.Rect(4, 7, 8, 2, 'g');
-    if (sign == '+') c.Rect(7, 4, 2, 8, 'g');
+Canvas RoundKey(char sign, bool pressed, int w, int h) {
+    Canvas c(w, h);
+    for (int y = 1; y < h - 1; y++)
+        for (int x = 1; x < w - 1; x++) {
+            const double a = (x + .5 - w / 2.) / (w / 2. - 1), b = (y + .5 - h / 2.) / (h / 2. - 1);
+            if (a * a + b * b < 1)
+                c.Set(x, y, b < -.45 ? (pressed ? 'g' : '0') : b > .55 ? 'y' : pressed ? '0' : 'z');
+        }
+    const int bar = w / 8, reach = w / 4;
+    c.Rect(reach, (h - bar) / 2, w - 2 * reach, bar, 'g');
+    if (sign == '+') c.Rect((w - bar) / 2, reach, bar, h - 2 * reach, 'g');
     c.Outline('a');
     return c;
 }
 
-Canvas Knob() {
-    Canvas c(7, 17);
-    c.Rect(1, 1, 5, 15, '3'), c.Rect(1, 1, 5, 1, 'g'), c.Rect(1, 1, 1, 14, '4'),
-        c.Rect(5, 2, 1, 14, '2'), c.Rect(1, 15, 5, 1, '1');
-    for (int y : {6, 8, 10}) c.Rect(2, y, 3, 1, '1');
+Canvas Knob(int w, int h) {
+    Canvas c(w, h);
+    c.Rect(1, 1, w - 2, h - 2, '3'), c.Rect(1, 1, w - 2, 1, 'g'), c.Rect(1, 1, 1, h - 3, '4'),
+        c.Rect(w - 2, 2, 1, h - 3, '2'), c.Rect(1, h - 2, w - 2, 1, '1');
+    for (int y : {-2, 0, 2}) c.Rect(2, h / 2 + y, w - 4, 1, '1');
     c.Outline('a');
     return c;
 }

@@ -6,26 +6,26 @@
 
 namespace art {
 
-Canvas Icon(const std::string& name);                             // 14 x 14
-Canvas Digits(const std::string& number, char light, char dark);  // 8 x 10 each
-Canvas TopBar(int w);                                             // 20 high
-Canvas BottomBar(int w);                                          // 26 high
-Canvas SoftKey(int w, bool selected);                             // 26 high: menu button
-Canvas Gauge(int w, int filled, char colour);                     // 8 high
-Canvas TitleBar(int w);                                           // 17 high
+Canvas Icon(const std::string& name);          // 14 x 14
+Canvas TopBar(int w);                          // 20 high
+Canvas BottomBar(int w);                       // 26 high
+Canvas SoftKey(int w, bool selected);          // 26 high: menu button
+Canvas Gauge(int w, int filled, char colour);  // 8 high
+Canvas TitleBar(int w);                        // 17 high
 
-Canvas Pointer();                                  // 12 x 16, tip at the top left
-Canvas Finger(bool right);                         // 14 x 10
-Canvas Arrow(bool right, bool pressed = false);    // 11 x 15: page arrows
-Canvas RoundKey(char sign, bool pressed = false);  // 16 x 16: '+' or '-'
-Canvas Knob();                                     // 7 x 17: slider
-Canvas Tab(bool selected);                         // 52 x 19
-Canvas Picture(bool selected);                     // 77 x 53: frame of a cell of the build menu
-Canvas Corner();                                   // 6 x 6: ornament of boxes, top left
-Canvas NewMark();                                  // 18 x 8
-Canvas LevelMark();                                // 13 x 10
-Canvas TalkTail();                                 // 12 x 12
-Canvas Prompt(int frame);                          // 12 x 10
+Canvas Mark(const std::string& name, int w, int h);  // of content/art/marks.txt, with its rim
+Canvas Pointer();                                    // 12 x 16, tip at the top left
+Canvas Finger(bool right);                           // 14 x 10
+Canvas Arrow(bool right, bool pressed = false, int w = 11, int h = 15);    // page arrows
+Canvas RoundKey(char sign, bool pressed = false, int w = 16, int h = 16);  // '+' or '-'
+Canvas Knob(int w = 7, int h = 17);                                        // of a slider
+Canvas Tab(bool selected);                                                 // 52 x 19
+Canvas Picture(bool selected);  // 77 x 53: frame of a cell of the build menu
+Canvas Corner();                // 6 x 6: ornament of boxes, top left
+Canvas NewMark();               // 18 x 8
+Canvas LevelMark();             // 13 x 10
+Canvas TalkTail();              // 12 x 12
+Canvas Prompt(int frame);       // 12 x 10
 
 Canvas WarRow(int w, bool acting);  // 18 high: one kind of soldier on the board below a battle
 Canvas Strength(int w, int own);    // 8 high: both armies, own pixels of w for the left one

@@ -188,29 +188,6 @@ Sprite WorldChip(int f) {
     }
 }
 
-Canvas Crest(int lord, char ground) {
-    Canvas c(20, 20);
-    for (int y = 0; y < 20; y++)
-        for (int x = 0; x < 20; x++) {
-            double r = std::hypot(x - 9.5, y - 9.5);
-            if (r < 9.9) c.Set(x, y, r > 8.6 ? 'g' : ground);
-        }
-    c.Draw(Drawings()["crest." + std::to_string(lord)].pic.Swapped("#g"), 3, 3);
-    return c;
-}
-
-Canvas Banner(int lord) {
-    constexpr const char* cloth[] = {"0zy", "UTS", "DCB", "bb*"};
-    const char* k = cloth[lord % 4];
-    Canvas c(12, 32);
-    c.Rect(9, 1, 1, 31, 'k'), c.Rect(10, 1, 1, 31, 'i'), c.Rect(1, 2, 9, 22, k[1]);
-    c.Rect(1, 2, 9, 1, k[0]), c.Rect(1, 23, 8, 1, k[2]), c.Rect(1, 2, 1, 22, k[0]);
-    for (auto [x, y] : {std::pair{4, 6}, {4, 12}, {4, 18}})
-        c.Rect(x - 1, y, 4, 2, 'g'), c.Rect(x, y - 1, 2, 4, 'g');
-    c.Outline('a');
-    return c;
-}
-
 Canvas MiniSoldier(int kind, int pose, Ramp lord) {
     constexpr const char* name[] = {"foot", "bow", "gun", "rider"};
     Canvas c(kind == 3 ? 16 : 14, 18);

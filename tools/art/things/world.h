@@ -31,8 +31,6 @@ Sprite WorldChip(int frame);  // drawing point: top left corner of the cell's bo
 int WorldRoad(
     int sides);  // frame for connected sides: 1 upper right, 2 lower right, 4 lower left, 8 upper left
 
-Canvas Crest(int lord, char ground = 'a');  // 20 x 20, round
-Canvas Banner(int lord);                    // 12 x 32, on its pole
 Canvas MiniSoldier(int kind, int pose,
                    Ramp lord = "xyz0");  // 14 x 18: foot, bow, gun, cavalry; standing, cheering
 Canvas Army(int step);                   // 12 x 16, marching to the lower left

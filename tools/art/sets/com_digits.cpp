@@ -1,0 +1,48 @@
+// Numbers in all windows and bars.
+#include "../kit/digits.h"
+#include "../kit/sets.h"
+#include "../things/ui.h"
+
+namespace art {
+namespace {
+struct Numerals {
+    int number;
+    const char* name;
+    int w, h;
+    char light, dark;
+};
+constexpr Numerals NUMERALS[] = {
+    {32, "NUM2", 7, 10, 'g', 'm'},  {33, "NUM3", 8, 11, '4', '2'},  {34, "NUM4", 6, 9, 'g', 'm'},
+    {37, "NUM6", 6, 9, 'e', 'd'},   {40, "NUM9", 7, 11, 'g', 'm'},  {41, "NUM11", 6, 9, '4', '3'},
+    {45, "NUM19", 6, 9, 'F', 'D'},  {47, "NUM22", 7, 10, 'g', 'e'}, {62, "NUM14", 5, 7, 'g', 'm'},
+    {65, "NUM10", 7, 10, '4', '3'}, {72, "NUM23", 9, 12, 'g', '4'}, {73, "NUM24", 8, 11, 'g', '4'},
+    {74, "NUM25", 7, 10, 'g', '4'}, {75, "NUM26", 6, 10, 'g', 'e'},
+};
+
+Canvas Money(int digit) { return Digit(digit, 8, 10, '4', '3'); }
+
+Canvas Comma() {
+    Canvas c(3, 10);
+    c.Rect(1, 7, 1, 1, '3'), c.Rect(1, 8, 1, 1, '2'), c.Outline('a', true);
+    return c;
+}
+
+// The last zeros of a round amount, with a comma before each three.
+Canvas Zeros(int count) {
+    Canvas c(count * 8, 10);
+    for (int i = 0; i < count; i++) c.Draw(Money(0), i * 8, 0);
+    for (int k = 3; k <= count; k += 3) c.Draw(Comma(), (count - k) * 8 - (k == count ? 0 : 2), 0);
+    return c;
+}
+
+const SetPart DIGITS{"com", [](SpriteSet& s) {
+                         for (const Numerals& n : NUMERALS)
+                             s.Moving(n.number, n.name, 12,
+                                      [&](int f) { return Digit(f, n.w, n.h, n.light, n.dark); });
+                         s.Start(35, "NUM5"), s.Layer();
+                         for (int f = 0; f < 10; f++) s.Show(f, f, Money(f), 0, 0);
+                         s.Show(10, 10, Comma(), 0, 0), s.Show(11, 11, Mark("money", 10, 10), 0, 0);
+                         s.Moving(36, "NUM5_OPT", 7, [](int f) { return Zeros(f + 2); });
+                     }};
+}  // namespace
+}  // namespace art

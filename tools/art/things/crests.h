@@ -1,0 +1,19 @@
+// What the houses carry: crests and banners, by their names in content/art/crests.txt.
+#pragma once
+#include <string>
+
+#include "../kit/canvas.h"
+
+namespace art {
+
+struct House {
+    int number;  // of its crest and of its banner
+    const char* crest;
+    Ramp cloth;  // four tones, dark to light
+};
+const std::vector<House>& Houses();
+
+Canvas Crest(const House& h);           // 20 x 20, round
+Canvas StandingBanner(const House& h);  // 12 x 32, on its pole
+
+}  // namespace art

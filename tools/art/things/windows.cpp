@@ -1,0 +1,110 @@
+#include "windows.h"
+
+namespace art {
+
+Canvas GaugeEnd(int w, int h, bool right) {
+    Canvas c(w, h, 'a');
+    if (w > 1) c.Rect(0, 1, 1, h - 2, 'a'), c.Rect(1, 1, w - 1, h - 2, '*');
+    if (w > 1) c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
+    else c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
+    return right ? c.Mirrored() : c;
+}
+
+Canvas GaugeMiddle(int h) {
+    Canvas c(4, h, '*');
+    c.Rect(0, 0, 4, 1, 'a'), c.Rect(0, 1, 4, 1, 'h'), c.Rect(0, h - 1, 4, 1, 'a');
+    return c;
+}
+
+Canvas GaugeFill(int h, Ramp r) {
+    Canvas c(4, h, r[1]);
+    c.Rect(0, 0, 4, h > 4 ? 2 : 1, r[2]), c.Rect(0, h - 1, 4, 1, r[0]);
+    return c;
+}
+
+Canvas NewsPage() {
+    Canvas c(158, 113, 'g');
+    c.Frame(0, 0, 158, 113, 'f');
+    for (int y : {20, 38, 56, 74, 92, 110})
+        for (int x = 6; x < 152; x++)
+            if (x % 4 != 3) c.Set(x, y, 'e');
+    return c;
+}
+
+Canvas Notice() {
+    Canvas c(240, 21, 'g');
+    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '3'), c.Rect(0, 2, 240, 1, 'r');
+    c.Rect(0, 18, 240, 1, 'f'), c.Rect(0, 19, 240, 1, '2'), c.Rect(0, 20, 240, 1, 'a');
+    c.Rect(0, 1, 4, 19, 'z'), c.Rect(0, 1, 1, 19, '0'), c.Rect(3, 1, 1, 19, 'y');
+    c.Rect(4, 1, 1, 19, 'a');
+    // a bell on its red cord hangs at the right end
+    const Canvas bell = Pixels(
+        "...zz...\n..z..z..\n..zyyz..\n...aa...\n..a44a..\n.a4332a.\n.a4332a.\na433322a\na333222a\n"
+        ".aaaaaa.\n...22...\n");
+    c.Draw(bell, 224, 5);
+    c.Rect(236, 1, 4, 19, 'z'), c.Rect(236, 1, 1, 19, 'a'), c.Rect(237, 1, 1, 19, '0'),
+        c.Rect(239, 1, 1, 19, 'y');
+    return c;
+}
+
+Canvas SideBalloon() {
+    Canvas c(184, 18);
+    c.Rect(6, 1, 177, 16, '~');
+    c.Draw(Pixels("...~~\n..~~~\n~~~~~\n.~~~~\n...~~"), 1, 6);
+    c.Outline('a');
+    for (int y : {0, 17})
+        for (int x : {6, 183}) c.Set(x == 6 ? 5 : x, y, '.');
+    c.Set(6, 1, 'a'), c.Set(182, 1, 'a'), c.Set(6, 16, 'a'), c.Set(182, 16, 'a');
+    c.Set(6, 0, '.'), c.Set(182, 0, '.'), c.Set(6, 17, '.'), c.Set(182, 17, '.');
+    c.Set(5, 1, '.'), c.Set(183, 1, '.'), c.Set(5, 16, '.'), c.Set(183, 16, '.');
+    return c;
+}
+
+Canvas ScrollPiece(int frame) {
+    switch (frame) {
+        case 0: return Pixels("jjj\njmj");
+        case 1: return Pixels("jmj\njjj");
+        case 2: {
+            Canvas c(3, 8, 'm');
+            c.Rect(0, 0, 1, 8, 'j'), c.Rect(2, 0, 1, 8, 'j');
+            return c;
+        }
+        case 3: return Pixels("aaaaa\nagg4a");
+        case 4: return Pixels("a221a\naaaaa");
+        default: {
+            Canvas c(5, 8, '3');
+            c.Rect(0, 0, 1, 8, 'a'), c.Rect(1, 0, 1, 8, '4'), c.Rect(3, 0, 1, 8, '2'),
+                c.Rect(4, 0, 1, 8, 'a');
+            return c;
+        }
+    }
+}
+
+Canvas MiniArrow(int frame) {
+    const Canvas left = Pixels("...aa\n..a4a\n.a43a\na433a\n.a32a\n..a2a\n...aa"),
+                 up = Pixels("...a...\n..a4a..\n.a433a.\na43332a\naaaaaaa");
+    if (frame < 2) return frame ? left.Mirrored() : left;
+    if (frame == 2) return up;
+    return Pixels("aaaaaaa\na44433a\n.a332a.\n..a2a..\n...a...");
+}
+
+Canvas EmptySlot() {
+    Canvas c(14, 14);
+    c.Rect(1, 1, 12, 12, 'e'), c.Frame(1, 1, 12, 12, 'd'), c.Rect(2, 12, 11, 1, 'f'),
+        c.Rect(12, 2, 1, 11, 'f');
+    for (int x : {1, 12})
+        for (int y : {1, 12}) c.Set(x, y, '.');
+    return c;
+}
+
+Canvas EmptyTechnology() {
+    Canvas c(14, 14);
+    for (int y = 0; y < 14; y++)
+        for (int x = 0; x < 14; x++) {
+            const int d = (2 * x - 13) * (2 * x - 13) + (2 * y - 13) * (2 * y - 13);
+            if (d < 130) c.Set(x, y, d > 84 ? (x + y < 13 ? 'd' : 'f') : 'e');
+        }
+    return c;
+}
+
+}  // namespace art

@@ -1,0 +1,21 @@
+// Pieces that windows, bars and gauges are built from. Where the program stretches or repeats a piece,
+// all its columns are alike.
+#pragma once
+#include "../kit/canvas.h"
+
+namespace art {
+
+// What a gauge is made of: a dark channel with rounded ends, and fills two tones lighter above.
+Canvas GaugeEnd(int w, int h, bool right);
+Canvas GaugeMiddle(int h);
+Canvas GaugeFill(int h, Ramp dark_to_light);
+
+Canvas NewsPage();              // 158 x 113, ruled for the lines of the news
+Canvas Notice();                // 240 x 21: left cap 10, right cap 40 wide
+Canvas SideBalloon();           // 184 x 18, its tail at the left
+Canvas ScrollPiece(int frame);  // track: top, bottom, tile; thumb: top, bottom, tile
+Canvas MiniArrow(int frame);    // left, right, up, down
+Canvas EmptySlot();             // 14 x 14
+Canvas EmptyTechnology();       // 14 x 14
+
+}  // namespace art
