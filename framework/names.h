@@ -156,6 +156,11 @@ class TextContents;
 class TextTable;
 class Pictograph;
 class Balloon;
+class CommonControl;
+class Handler;
+class Keypad;
+class KeyEvent;
+class AppEvent;
 }  // namespace ui
 
 namespace form {  // framework/shell
@@ -169,7 +174,26 @@ class SurfaceManagerBase;
 class TouchOption;
 class TouchComponent;
 class TouchEvent;
+class MotionEvent;
+struct TouchValue;
 }  // namespace surface
+
+namespace component {  // framework/shell
+class UIComponent;
+}  // namespace component
+
+namespace panel {  // framework/shell; named with the namespace, since the game has a MainPanel of its own
+class FepPanel;
+class MainPanel;
+}  // namespace panel
+
+namespace native {  // framework/bridge
+class TovanPlugin;
+}  // namespace native
+
+namespace ad {  // framework/bridge
+class AdMobView;
+}  // namespace ad
 
 namespace system {  // framework/online
 class TovanBase;
@@ -188,6 +212,9 @@ using namespace graphics;
 using namespace ui;
 using namespace form;
 using namespace surface;
+using namespace component;
+using namespace native;
+using namespace ad;
 using namespace system;
 
 }  // namespace tovan::orrin

@@ -1,0 +1,168 @@
+// The machine as the framework and the game see it: facts, message boxes, text entry, preferences, toasts,
+// files. What only a phone can do (push ids, store pages, other applications, permissions) has the answer of
+// a machine without it, and a line in the log. Any thread may call: the work runs on the main thread and the
+// caller waits.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/core/java/ref.h"
+#include "framework/names.h"
+
+namespace tovan::orrin::native {
+
+class TovanPlugin {
+public:
+    using Text = std::optional<std::string>;
+
+    static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
+    static constexpr int SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3;
+
+    static void Init(int language, bool log);
+    static void Finish();
+
+    // --- The machine and its screen (plugin_device.cpp)
+    static int GetSDK();
+    static std::string GetRelease();
+    static std::string GetReleaseNumber();  // digits and dots only
+    static std::string GetModel();
+    static int GetOrrinVersion();  // 600 for "6.0.0"
+    static std::string GetPackageName();
+    static bool IsTablet() { return false; }
+    static int GetSystemBarHeight() { return 0; }
+    static int GetStatusBarHeight() { return 0; }
+    static int GetStatusBarPosition() { return 0; }
+    static void Fullscreen(bool enable);
+    static bool IsFullscreen();
+    static int GetWidth();  // pixels
+    static int GetHeight();
+    static int GetAppWidth() { return GetWidth(); }  // what the application may use of it
+    static int GetAppHeight() { return GetHeight(); }
+    /// Percent of device pixels at which a picture of this size fits the screen, the banner's strip left free.
+    static float GetScaleRatio(int width, int height);
+    static std::array<int, 2> GetBatteryInfo();  // {2: charging, percent}
+    static bool SetClockTime(int64_t time, int precision);
+    static int64_t GetClockTime();
+    static bool SupportsDepth24() { return true; }
+    static bool IsWeakDrawDevice() { return false; }
+    static bool IsTapjoyRestriction() { return false; }
+    static bool IsPB() { return false; }
+    static int64_t GetSerialNumberForUser() { return 0; }
+    static bool IsOwner() { return true; }
+    static std::string GetErrMsg() { return {}; }
+    static std::array<std::string, 2> GetLanguageCode(bool recheck = false);
+    static int GetRegionIndex() { return 0; }
+    static std::string GetRegionName() { return "jp"; }
+    static std::optional<std::array<int, 4>> GetSafeArea(bool asymmetrical = false);
+    static bool IsBezelless() { return false; }
+    static int GetSensorHousing() { return 0; }
+    static void StartAdvertisingId() {}
+    static int CheckAdvertisingId() { return 0; }  // 0 or 1: it can be read
+    static std::string GetAdvertisingId() { return {}; }
+
+    // --- Boxes and panels (plugin_panels.cpp)
+    /// Waits for the player: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice.
+    static int ShowDialog(int type, const std::string& title, const std::string& msg,
+                          const Text& buttons);
+    /// These two wait as well; the screen stands still meanwhile.
+    static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
+    static std::array<Text, 2> ShowFepPanel(const std::string& title, const std::string& text, int mode,
+                                            const std::string& positive, const std::string& negative,
+                                            int maxLength);
+    /// The panel opens and the frames go on: ask IsFepPanelFinish every frame, then take the result once.
+    /// Its first entry is none when the player went back, the second is the text.
+    static void StartFepPanel(const std::string& title, const std::string& text, int mode,
+                              const std::string& positive, const std::string& negative, int maxLength);
+    static bool IsFepPanelFinish();
+    static std::array<Text, 2> GetFepPanelResult();
+    /// The same for a list of languages: the first entry of the result is the number chosen, or none.
+    static void StartLanguagePanel(const std::vector<std::string>& languages, int index,
+                                   const Text& customPackLocation, int mode);
+    static bool IsLanguagePanelFinish();
+    static std::array<Text, 2> GetLanguagePanelResult();
+    static void ShowToast(const std::string& text, int duration = 0);
+
+    // --- Preferences, files, vibration (plugin_files.cpp)
+    static void PutPreference(const std::string& key, std::span<const uint8_t> data);
+    static std::optional<Bytes> GetPreference(const std::string& key);
+    static void RemovePreference(const std::string& key);
+    static std::vector<std::string> GetPreferenceKeys();
+    static bool FileExists(const std::string& path);
+    static std::optional<Bytes> ReadFile(const std::string& path);
+    static bool ExistsSaveDirectory(const std::string& name);
+    static bool CopySaveDirectory(const std::string&, const std::string&) { return false; }
+    static void CopyDirectory(const std::string& source, const std::string& target);
+    /// Saves a picture under a name in which "{date}" becomes date and time; a name without a dot is an
+    /// extension. None when it could not be saved.
+    static Text SaveToSd(const std::string& file, std::span<const uint8_t> data);
+    static Text SaveToTmpCaptureDirectory(const std::string&, std::span<const uint8_t>) { return {}; }
+    static void DeleteTmpCaptureDirectory() {}
+    static void Vibrator(std::span<const int64_t> pattern);
+    static void LogAndroidOnly(const std::string& text);
+    // Texts are drawn from glyphs, never from pictures of whole texts.
+    static Ref<Image> MakeFontTexture(const std::string& text, int32_t color, int size);
+    static Ref<Image> MakeFontTextureBold(const std::string& text, int32_t color, int size,
+                                          int outlineWidth, int outlineQuality);
+    static std::array<float, 2> GetFontTextureSize(const std::string& text, int size);
+
+    // --- Notifications, permissions, other applications (plugin_phone.cpp)
+    static void SendNotification(int64_t delay, const std::string& text, const std::string& option);
+    static void CancelNotifications(bool notify, bool alarm);
+    static std::vector<std::string> GetNotificationData() { return {}; }
+    static void RemoveNotificationData() {}
+    static void SetNotificationFilter(int level);
+    static int GetNotificationFilter();
+    static void SetNotificationBackground(bool) {}
+    static Text GetGCMRegistrationId() { return {}; }
+    static void SetGCMRegistrationId(const std::string&) {}
+    static bool CheckPlayServices() { return false; }
+    /// The system's side of permissions. This machine allows everything; a test puts its own answers here.
+    struct Permissions {
+        std::function<bool(const std::string& name)> has = [](auto&) { return true; };
+        std::function<bool(const std::string& name)> refusedForGood = [](auto&) { return false; };
+        std::function<void(const std::string& name)> request = [](auto&) {};
+    };
+    static Permissions& GetPermissions();
+    static void RequestPermission(const std::string& name, bool changeReboot);
+    static void RequestPermission2(const std::string& name);  // the system's own question
+    static bool HasPermission(const std::string& name);
+    static bool CheckPermissionConfirmAfter(const std::string& name);
+    static void LaunchSetting();
+    static void ShowDetailsSettings();
+    static bool IsInstalledApplication(const std::string&) { return false; }
+    static Text InstalledApplicationList() { return {}; }
+    static bool LaunchApplication(const std::string& package, const std::string& args,
+                                  bool notInstalledMarket);
+    static std::string GetLaunchArguments();
+    static std::array<Text, 3> LaunchBonusFlow(const std::string& data, int requestCode);
+    static void LaunchGroupChat(const std::string& data, int type, int number);
+    static Text GetInstallReferrer(const Text& key);
+    static void ShowShareChooser(const std::string& text, const std::string& url,
+                                 const std::string& imagePath);
+    static bool HasIntent() { return false; }
+    static Text GetIntentAction() { return {}; }
+    static Text GetIntentPackage() { return {}; }
+    static Text GetIntentScheme() { return {}; }
+    static std::shared_ptr<Bundle> GetIntentExtras();
+    static bool CloseTovanClub() { return false; }
+
+    /// Texts as the machine's side sends them: quoted, joined with separators, a backslash before "," "&" "@".
+    struct StringUtil {
+        static std::string Escape(const Text& text);
+        static Text Unescape(std::string_view field);  // none for a field with nothing in it
+        static std::vector<std::string> Split(std::string_view source, char separator);
+        static std::string GetString(std::span<const Text> texts);
+        static std::vector<Text> GetStrArray(std::string_view source);
+        static std::vector<std::vector<Text>> GetStrArray2(std::string_view source);
+        static std::vector<std::vector<std::vector<Text>>> GetStrArray3(std::string_view source);
+    };
+};
+
+}  // namespace tovan::orrin::native
