@@ -9,8 +9,10 @@ namespace tovan::orrin::ad {
 
 int AdMobView::GetAdHeight() {
     // A smart banner would tell its own height; there is none. All others are 50 points high.
-    int height = Config::AD_SIZE == AdSize::SMART_BANNER ? 0 : TruncInt(DisplayMetrics::Density) * 50;
-    return TruncInt(IApplication::GetResolutionScaleRatio() * static_cast<float>(height) / 100 + 0.01f);
+    int height =
+        Config::AD_SIZE == AdSize::SMART_BANNER ? 0 : TruncInt(DisplayMetrics::Density) * 50;
+    return TruncInt(IApplication::GetResolutionScaleRatio() * static_cast<float>(height) / 100 +
+                    0.01f);
 }
 
 }  // namespace tovan::orrin::ad

@@ -39,8 +39,8 @@ void WriteKeys(const std::vector<std::string>& keys) {
 std::string DateText() {
     JCalendar now = JCalendar::GetInstance();
     char text[32];
-    std::snprintf(text, sizeof text, "%04d%02d%02d-%02d%02d%02d", now.Get(1), now.Get(2) + 1, now.Get(5),
-                  now.Get(11), now.Get(12), now.Get(13));
+    std::snprintf(text, sizeof text, "%04d%02d%02d-%02d%02d%02d", now.Get(1), now.Get(2) + 1,
+                  now.Get(5), now.Get(11), now.Get(12), now.Get(13));
     return text;
 }
 
@@ -88,7 +88,9 @@ std::vector<std::string> TovanPlugin::GetPreferenceKeys() {
     return keys;
 }
 
-bool TovanPlugin::FileExists(const std::string& path) { return std::filesystem::is_regular_file(path); }
+bool TovanPlugin::FileExists(const std::string& path) {
+    return std::filesystem::is_regular_file(path);
+}
 std::optional<Bytes> TovanPlugin::ReadFile(const std::string& path) { return host::readFile(path); }
 
 bool TovanPlugin::ExistsSaveDirectory(const std::string& name) {

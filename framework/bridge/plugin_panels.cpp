@@ -75,8 +75,8 @@ std::array<TovanPlugin::Text, 2> TovanPlugin::GetFepPanelResult() {
     return {answer.choice ? Text(answer.text) : std::nullopt, answer.text};
 }
 
-void TovanPlugin::StartLanguagePanel(const std::vector<std::string>& languages, int index, const Text&,
-                                     int) {
+void TovanPlugin::StartLanguagePanel(const std::vector<std::string>& languages, int index,
+                                     const Text&, int) {
     WhileInactive([&] {
         closedPanel.reset();
         Panels().askLanguage(languages, index);

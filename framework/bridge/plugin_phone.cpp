@@ -9,7 +9,9 @@ namespace tovan::orrin::native {
 
 namespace {
 
-void LogMissing(const std::string& what) { Log::Info("[TovanPlugin] not on this machine: " + what); }
+void LogMissing(const std::string& what) {
+    Log::Info("[TovanPlugin] not on this machine: " + what);
+}
 
 }  // namespace
 

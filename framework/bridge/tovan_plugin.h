@@ -23,7 +23,8 @@ public:
     using Text = std::optional<std::string>;
 
     static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
-    static constexpr int SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2, SAFEAREA_BOTTOM = 3;
+    static constexpr int SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2,
+                         SAFEAREA_BOTTOM = 3;
 
     static void Init(int language, bool log);
     static void Finish();
@@ -73,13 +74,14 @@ public:
                           const Text& buttons);
     /// These two wait as well; the screen stands still meanwhile.
     static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
-    static std::array<Text, 2> ShowFepPanel(const std::string& title, const std::string& text, int mode,
-                                            const std::string& positive, const std::string& negative,
-                                            int maxLength);
+    static std::array<Text, 2> ShowFepPanel(const std::string& title, const std::string& text,
+                                            int mode, const std::string& positive,
+                                            const std::string& negative, int maxLength);
     /// The panel opens and the frames go on: ask IsFepPanelFinish every frame, then take the result once.
     /// Its first entry is none when the player went back, the second is the text.
     static void StartFepPanel(const std::string& title, const std::string& text, int mode,
-                              const std::string& positive, const std::string& negative, int maxLength);
+                              const std::string& positive, const std::string& negative,
+                              int maxLength);
     static bool IsFepPanelFinish();
     static std::array<Text, 2> GetFepPanelResult();
     /// The same for a list of languages: the first entry of the result is the number chosen, or none.
@@ -102,7 +104,9 @@ public:
     /// Saves a picture under a name in which "{date}" becomes date and time; a name without a dot is an
     /// extension. None when it could not be saved.
     static Text SaveToSd(const std::string& file, std::span<const uint8_t> data);
-    static Text SaveToTmpCaptureDirectory(const std::string&, std::span<const uint8_t>) { return {}; }
+    static Text SaveToTmpCaptureDirectory(const std::string&, std::span<const uint8_t>) {
+        return {};
+    }
     static void DeleteTmpCaptureDirectory() {}
     static void Vibrator(std::span<const int64_t> pattern);
     static void LogAndroidOnly(const std::string& text);

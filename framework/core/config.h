@@ -68,7 +68,7 @@ public:
 
     // Servers: this build has none
     static inline bool INTERNET = true, POST_MARK = true, TRACE_URL = true, HTTPS = false;
-    static inline std::string URL_SITE, URL_PACKAGE, NUMB_SERVER, TOVAN_ACOUNT_SERVER, URL_SERVER,
+    static inline std::string URL_SITE, URL_STORE, URL_PACKAGE, NUMB_SERVER, TOVAN_ACOUNT_SERVER, URL_SERVER,
         URL_SCRIPT, CGI_COMMON_QUERY, URL_REGIST_SCORE, URL_GET_SCORE, URL_RANKING, URL_DATA;
 
     // Counted while painting, with COUNT_ENABLE; checkCount is the number of the painted frame, always.

@@ -28,8 +28,7 @@ void TovanBase::SetGameState(bool playing) {
 void TovanBase::SetReserveSave(bool all) {
     int32_t level = all ? 2 : 1;
     int32_t present = reserveSave;
-    while (present < level && !reserveSave.compare_exchange_weak(present, level)) {
-    }
+    while (present < level && !reserveSave.compare_exchange_weak(present, level)) {}
 }
 
 }  // namespace tovan::orrin::system

@@ -18,7 +18,8 @@ enum class AppEventType : int32_t {
 
 class AppEvent {
 public:
-    AppEvent(AppEventType type, std::vector<std::string> args) : Type(type), Args(std::move(args)) {}
+    AppEvent(AppEventType type, std::vector<std::string> args)
+        : Type(type), Args(std::move(args)) {}
 
     const AppEventType Type;
     const std::vector<std::string> Args;

@@ -47,14 +47,14 @@ Canvas* Canvas::GetInstance(bool make) {
     return instance.get();
 }
 
-
 void Canvas::Init() {
     for (const char* label : {"戻る", "Back", "中止", "Cancel"}) RegistBackSoftLabel(label);
     for (const char* label : {"メニュー", "ﾒﾆｭｰ", "Menu"}) RegistMenuSoftLabel(label);
     InitScreenCursor();
     SetScreenPointer(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
     UpdateAdMobView();
-    if (IApplication* app = IApplication::GetCurrentApp()) app->RunOnUpdate([this] { ProbeDepth(); });
+    if (IApplication* app = IApplication::GetCurrentApp())
+        app->RunOnUpdate([this] { ProbeDepth(); });
 }
 
 // --- Soft keys
@@ -188,7 +188,8 @@ void Canvas::SetScreenPointer(float x, float y) {
 void Canvas::SetScreenCursor(float x, float y) {
     float right = static_cast<float>(GetWidth()) - SIDE_LIMIT;
     float bottom = static_cast<float>(GetHeight()) - SIDE_LIMIT;
-    screenCursor_ = {std::min(std::max(x, SIDE_LIMIT), right), std::min(std::max(y, SIDE_LIMIT), bottom)};
+    screenCursor_ = {std::min(std::max(x, SIDE_LIMIT), right),
+                     std::min(std::max(y, SIDE_LIMIT), bottom)};
 }
 
 void Canvas::JumpScreenCursor(float x, float y) {
@@ -196,6 +197,8 @@ void Canvas::JumpScreenCursor(float x, float y) {
     screenCursorResumptionFrame_ = 12;
 }
 
-void Canvas::DrawScreenCursor(Graphics&) { screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % 192; }
+void Canvas::DrawScreenCursor(Graphics&) {
+    screenCursorDrawFrame_ = (screenCursorDrawFrame_ + 1) % 192;
+}
 
 }  // namespace tovan::orrin::ui

@@ -1,11 +1,10 @@
 // Keys and fingers: none is pressed.
-#include "framework/shell/canvas.h"
-
+#include "framework/bridge/ad_mob_view.h"
 #include "framework/core/java/j_system.h"
+#include "framework/render/graphics.h"
+#include "framework/shell/canvas.h"
 #include "framework/shell/motion_event.h"
 #include "framework/text/font.h"
-#include "framework/render/graphics.h"
-#include "framework/bridge/ad_mob_view.h"
 
 namespace tovan::orrin::ui {
 

@@ -63,7 +63,8 @@ void Canvas::ProbeDepth() {
     if (Config::LOWDEPTH_TEST) return;
 
     auto makeImage = [](int32_t color) {
-        Ref<Image> image = Image::CreateImage(SIZE, SIZE, Image::Format::RGB24, Image::Filter::Default);
+        Ref<Image> image =
+            Image::CreateImage(SIZE, SIZE, Image::Format::RGB24, Image::Filter::Default);
         image->Clear(color);
         return image;
     };
@@ -75,7 +76,7 @@ void Canvas::ProbeDepth() {
         return true;
     });
     for (int y = 1; y < SIZE; ++y) {
-        if (target->GetPixel(SIZE / 2, y) == target->GetPixel(SIZE / 2, y - 1)) {
+        if (target->GetRGBPixel(SIZE / 2, y) == target->GetRGBPixel(SIZE / 2, y - 1)) {
             Offscreen::DepthBits = Graphics::DepthBits = 16;
             break;
         }
@@ -99,9 +100,10 @@ void Canvas::DrawStringBG(Graphics& g, const std::string& text, int x, int y, in
 void Canvas::DrawDebugInfo(Graphics& g) {
     if (!Config::DEBUG) return;
     g.PushFont(36);
-    std::string size = "Screen(" + std::to_string(GetWidth()) + "," + std::to_string(GetHeight()) + ")";
-    DrawStringBG(g, size, GetWidth() - 8, 112, 36, Graphics::WHITE, Graphics::Argb(0x80000000),
-                 Graphics::ANCHOR_RIGHT);
+    std::string size =
+        "Screen(" + std::to_string(GetWidth()) + "," + std::to_string(GetHeight()) + ")";
+    DrawStringBG(g, size, GetWidth() - 8, 112, 36, Graphics::WHITE,
+                 Graphics::GetColorOfRGB(0, 0, 0, 128), Graphics::ANCHOR_RIGHT);
     g.PopFont();
 }
 

@@ -73,7 +73,8 @@ void FormBase::DrawComponents(Graphics& g) {
 void FormBase::DrawComponents(Graphics& g, int firstLayer, int lastLayer) {
     for (const Ref<UIComponent>& component : Components) {
         bool inLayers = firstLayer <= component->Layer && component->Layer <= lastLayer;
-        if (inLayers && component->DisplayMode == UIComponent::DisplayModes::Form) component->Draw(g);
+        if (inLayers && component->DisplayMode == UIComponent::DisplayModes::Form)
+            component->Draw(g);
     }
 }
 

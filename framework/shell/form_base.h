@@ -43,7 +43,7 @@ public:
     virtual bool CheckMainWindow();
     virtual bool IsFilledScreen() { return CheckMainWindow(); }
     virtual bool IsShowLowerForm() { return false; }
-    virtual bool ProcessEvent(const AppEvent&) { return false; }      // true: used up
+    virtual bool ProcessEvent(const AppEvent&) { return false; }  // true: used up
     virtual bool ProcessBackKey() { return !CheckMainWindow(); }  // true: used up
     /// The class, for logs and messages.
     virtual std::string ToString() const;

@@ -76,8 +76,8 @@ public:
     void DrawLoading(Graphics& g, int screenAlpha, int32_t screenColor, const std::string& text);
     void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
     /// Writes pictures of the screen in the sizes of `captureTables` ("width:height,suffix").
-    void Capture(SurfaceBase* view, std::vector<std::string> captureTables, OnCaptureCompleted method,
-                 bool saveToTmpDirectory, bool fullscreen);
+    void Capture(SurfaceBase* view, std::vector<std::string> captureTables,
+                 OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);
     bool IsCapturing() const { return capturing_; }
 
     virtual bool DoMethod(FormBase& form, CallMethodType method, Graphics* g);
@@ -91,7 +91,7 @@ public:
     bool IsSlow() const { return slow_; }
     virtual void Resume();
     void Deactivate() { endUpdateForm_ = nullptr; }  // the next frame makes up for no lost time
-    bool IsFormChanging() const { return false; }  // changes are complete when they return
+    bool IsFormChanging() const { return false; }    // changes are complete when they return
     int64_t GetUpdateStartTime() const { return updateStartTime_; }
     bool IsFrameSkipped() const { return frameSkipped_; }  // a further update of the same frame
 
@@ -158,8 +158,10 @@ private:
     // The paint (form_manager_draw.cpp)
     void Paint();
     void DrawForms(Graphics& g);
-    void DrawForm(Graphics& g, const Ref<FormBase>& form, const Font& font, bool touchable);
-    void DrawSpinner(Graphics& g, const std::string& text);
+    void DrawForm(Graphics& g, const Ref<FormBase>& form, const Font& font, bool isTop);
+    bool IsSeenThrough(int index, int end) const;  // all forms above it show what is below them
+    void DrawFloatingComponents(Graphics& g);
+    void DrawPrintForm(Graphics& g);
 
     static inline FormManagerBase* instance_ = nullptr;
 

@@ -47,9 +47,7 @@ void FormManagerBase::OnDraw() {
     std::exception_ptr error;
     try {
         Paint();
-    } catch (...) {
-        error = std::current_exception();
-    }
+    } catch (...) { error = std::current_exception(); }
     Ref<FormBase> top = GetTopForm();
     if (top && top->IsAlive()) top->SetProcessMode(MODE_PREUPDATE);
     drawskip_ = false;
@@ -82,9 +80,7 @@ void FormManagerBase::Paint() {
             surfaces->Draw(*g);
         }
         if (printForm_) DrawPrintForm(*g);
-    } catch (...) {
-        error = std::current_exception();
-    }
+    } catch (...) { error = std::current_exception(); }
     if (surfaces) surfaces->EndTouchRegist(*g);
     if (surfaces && !error) surfaces->DrawComponents(*g);
     if (Profiler::Visible && surfaces && !surfaces->GetSurfaceList().IsEmpty()) {
@@ -101,9 +97,7 @@ void FormManagerBase::DrawPrintForm(Graphics& g) {
     g.ClearClip();
     try {
         DoMethod(*printForm_, CallMethodType::Draw, &g);
-    } catch (const std::exception& error) {
-        Log::Info(printForm_->ToString(), &error);
-    }
+    } catch (const std::exception& error) { Log::Info(printForm_->ToString(), &error); }
 }
 
 void FormManagerBase::SetPrintForm(const Ref<FormBase>& form) {
@@ -117,9 +111,7 @@ void FormManagerBase::SetPrintForm(const Ref<FormBase>& form) {
 void FormManagerBase::Draw(Graphics& g) {
     try {
         DrawForms(g);
-    } catch (const std::exception& error) {
-        Log::Info("FormManagerBase.Draw", &error);
-    }
+    } catch (const std::exception& error) { Log::Info("FormManagerBase.Draw", &error); }
     drawall_ = false;
 }
 
@@ -140,7 +132,8 @@ void FormManagerBase::DrawForms(Graphics& g) {
     for (int i = first; i <= end && i < formStack_.Size(); ++i) {
         Ref<FormBase> form = formStack_.ElementAt(i);
         bool isScreen = Config::FRAMEWORK ? form->IsFilledScreen() : form->CheckMainWindow();
-        if (drawall_ || i == end || isScreen || IsSeenThrough(i, end)) DrawForm(g, form, font, i == end);
+        if (drawall_ || i == end || isScreen || IsSeenThrough(i, end))
+            DrawForm(g, form, font, i == end);
     }
     DrawFloatingComponents(g);
 }
@@ -152,7 +145,8 @@ bool FormManagerBase::IsSeenThrough(int index, int end) const {
     return true;
 }
 
-void FormManagerBase::DrawForm(Graphics& g, const Ref<FormBase>& form, const Font& font, bool isTop) {
+void FormManagerBase::DrawForm(Graphics& g, const Ref<FormBase>& form, const Font& font,
+                               bool isTop) {
     Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     bool mayRegister = wait_ <= 0 && (isTop || (surface && surface->CanForceRegistTouch(*form)));
     RegistrationScope registration(surface, !mayRegister);

@@ -38,12 +38,12 @@ const char* SampleName(const FormBase& form, const char* operation) {
 }  // namespace
 
 bool FormManagerBase::Execute() {
-    while (!ExecutePass()) {
-    }
+    while (!ExecutePass()) {}
     endUpdateTime_ = Now();
     Ref<FormBase> top = GetTopForm();
     endUpdateForm_ = top && top->IsAlive() ? top : nullptr;
-    if (Config::DEBUG_SLOW && Canvas::GetInstance()->CheckKeyState(Canvas::KEY_ASTERISK)) Deactivate();
+    if (Config::DEBUG_SLOW && Canvas::GetInstance()->CheckKeyState(Canvas::KEY_ASTERISK))
+        Deactivate();
     return true;
 }
 
@@ -65,11 +65,11 @@ bool FormManagerBase::RunPass(TovanBase& client) {
     if (formStack_.IsEmpty() || LeaveOnTermination()) return true;
     if (!IApplication::Visible()) {
         Deactivate();
-        SoundPlayer::GetInstance().Suspend();
+        SoundPlayer::GetInstance()->Suspend();
         IApplication::Sleep(100);
         return true;
     }
-    SoundPlayer::GetInstance().Resume();
+    SoundPlayer::GetInstance()->Resume();
     Ptr<SurfaceManagerBase> surfaces = Canvas::GetInstance()->GetSurfaceManager();
     if (surfaces && !std::exchange(surfaceInitialized_, true)) surfaces->AdjustSurfaceLayout();
     if (NotifyManager* notify = NotifyManager::GetInstance()) notify->UpdateValues();
@@ -101,8 +101,8 @@ bool FormManagerBase::RunPass(TovanBase& client) {
         client.Update();
         if (!(GetTopForm() == top)) return false;
     }
-    if (FepPanel* panel = FepPanel::Current()) {
-        if (panel->Update()) ExecuteInitAndFinish();
+    if (auto* entry = panel::FepPanel::Current()) {
+        if (entry->Update()) ExecuteInitAndFinish();
     }
     if (!formStack_.IsEmpty() && wait_ > 0) {
         ProcWait();
@@ -171,7 +171,8 @@ bool FormManagerBase::UpdateTopForm() {
             for (int i = 0; i < updates; ++i) {
                 if (i > 0) top->SetProcessMode(MODE_UPDATE);
                 frameSkipped_ = i > 0;
-                bool done = FepPanel::Current() || DoMethod(*top, CallMethodType::Update, nullptr);
+                bool done =
+                    panel::FepPanel::Current() || DoMethod(*top, CallMethodType::Update, nullptr);
                 if (done && top->GetProcessMode() == MODE_UPDATE) top->SetProcessMode(MODE_DRAW);
                 if (!(GetTopForm() == top) || !top->IsAlive()) break;
             }

@@ -5,6 +5,7 @@
 #include "framework/core/clock_time.h"
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
+#include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
 #include "framework/core/upcalls.h"
 #include "framework/media/image.h"
@@ -29,13 +30,10 @@ IApplication::~IApplication() {
     if (instance_ == this) instance_ = nullptr;
 }
 
-template <class Work>
-void IApplication::Guard(Work work) {
+void IApplication::Guard(const std::function<void()>& work) {
     try {
         work();
-    } catch (const std::exception& error) {
-        Error(error);
-    }
+    } catch (const std::exception& error) { Error(error); }
 }
 
 FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
@@ -47,7 +45,9 @@ void IApplication::create() {
         OnConfigure();
         Upcalls& upcalls = Upcalls::Get();
         upcalls.onMain = [](const std::function<void()>& task) { RunOnUiThread(task, true); };
-        upcalls.toId = [this](const Ref<ISerializable>& object) { return commonControl_->ToId(object); };
+        upcalls.toId = [this](const Ref<ISerializable>& object) {
+            return commonControl_->ToId(object);
+        };
         upcalls.fromId = [this](int32_t id) { return commonControl_->FromId(id); };
         OnAwake();
         TovanPlugin::Init(Language::Get(), Config::PRINT);
@@ -70,7 +70,8 @@ void IApplication::LoadResources() {
             if (image) image->SetExpiration(true, 40);
         }
     } catch (const std::exception& error) {
-        Log::Always(std::string("tovanlib: ") + error.what());  // the game goes on without its few pictures
+        Log::Always(std::string("tovanlib: ") +
+                    error.what());  // the game goes on without its few pictures
     }
 }
 
@@ -121,9 +122,7 @@ void IApplication::ForEachForm(
         Ref<FormBase> form = forms->GetForm(i);
         try {
             call(*forms, *form);
-        } catch (const std::exception& error) {
-            Log::Info(form->ToString(), &error);
-        }
+        } catch (const std::exception& error) { Log::Info(form->ToString(), &error); }
     }
 }
 
@@ -137,7 +136,7 @@ void IApplication::focus(bool focused) {
             visible_ = false;
             Deactivate();
             OnStop();
-            SoundPlayer::GetInstance().Suspend();
+            SoundPlayer::GetInstance()->Suspend();
         }
     });
 }
@@ -186,9 +185,7 @@ void IApplication::Error(const std::exception& error) noexcept {
     }
     try {
         Terminate();
-    } catch (const std::exception& second) {
-        Log::Info("Terminate", &second);
-    }
+    } catch (const std::exception& second) { Log::Info("Terminate", &second); }
 }
 
 void IApplication::Deactivate() {
@@ -198,14 +195,13 @@ void IApplication::Deactivate() {
 // Requests that were put off are sent by a worker of their own, one at a time.
 void IApplication::StartAsyncConnectThread() {
     TovanBase* client = TovanBase::GetInstance();
-    if (!client->IsLogin() || client->GetAsyncConnectNum() == 0 || isConnecting_.exchange(true)) return;
+    if (!client->IsLogin() || client->GetAsyncConnectNum() == 0 || isConnecting_.exchange(true))
+        return;
     JThread([this, client] {
         auto connection = client->ReadyConnection();
         try {
             TovanBase::ExecuteAsyncConnects();
-        } catch (const std::exception& error) {
-            Log::Info("ExecuteAsyncConnects", &error);
-        }
+        } catch (const std::exception& error) { Log::Info("ExecuteAsyncConnects", &error); }
         isConnecting_ = false;
         connection.reset();
         RunOnUiThread([client] { client->Save(); }, true);

@@ -35,9 +35,10 @@ public:
     IApplication& operator=(const IApplication&) = delete;
 
     // --- For the program's class, in the order of their calls
-    virtual void OnConfigure() {}  // the program's settings replace the framework's; nothing else exists yet
-    virtual void OnAwake() {}    // the folder for saves is known
-    virtual void OnCreate() {}   // before the language and the framework's own pictures are there
+    virtual void OnConfigure() {
+    }  // the program's settings replace the framework's; nothing else exists yet
+    virtual void OnAwake() {}   // the folder for saves is known
+    virtual void OnCreate() {}  // before the language and the framework's own pictures are there
     virtual void OnStart() {}
     virtual void OnRestart() {}  // the window has gained the focus
     virtual void OnStop() {}     // and lost it
@@ -152,7 +153,7 @@ public:
     void RequestPermission(const std::string& permissionName,
                            const std::optional<std::string>& message, bool reboot,
                            OnRequestPermissionResult method);
-    void OnPermit(const std::string& permissionName);     // the system's answers
+    void OnPermit(const std::string& permissionName);  // the system's answers
     void OnNotPermit(const std::string& permissionName);
     std::string GetLastPermitPermissionName() const { return lastPermitPermissionName_; }
     std::string GetLastNotPermitPermissionName() const { return lastNotPermitPermissionName_; }
@@ -200,8 +201,7 @@ private:
     void StepRoutine(std::list<Routine>::iterator routine);  // removes it when it has ended
     void RunListeners();
     void Error(const std::exception& error) noexcept;
-    template <class Work>
-    void Guard(Work work);  // what the work throws goes to Error
+    void Guard(const std::function<void()>& work);  // what the work throws goes to Error
     bool TerminateCheck();
     void LoadResources();
     void ReturnFromBackground();

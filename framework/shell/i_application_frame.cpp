@@ -63,13 +63,13 @@ void IApplication::frame() {
     Image::ResetAsyncImageTime();
     ++totalFrames_;
     int64_t begin = Now();
-    if (begin - lastUpdateDisplayMetrics_ > 1000 && !FepPanel::Current()) {
+    if (begin - lastUpdateDisplayMetrics_ > 1000 && !panel::FepPanel::Current()) {
         DisplayMetrics::Update();
         lastUpdateDisplayMetrics_ = begin;
     }
     Guard([this] {
         ResetScope inUpdate(update_, true);
-        SoundPlayer::GetInstance().UpdateJingle();
+        SoundPlayer::GetInstance()->UpdateJingle();
         ExecuteUIMethods();
         ExecuteUpdateMethods();
         OnUpdate();
@@ -260,9 +260,7 @@ void IApplication::Sleep(int64_t ms) {
     while (Now() - begin >= 0 && Now() - begin <= ms) {
         try {
             AdjustSurfaceLayout();
-        } catch (const std::exception& error) {
-            Log::Info("Sleep", &error);
-        }
+        } catch (const std::exception& error) { Log::Info("Sleep", &error); }
         JThread::Sleep(50);
     }
 }

@@ -15,7 +15,8 @@ namespace tovan::orrin::ui {
 namespace {
 
 int AtFullResolution(int pixels) {
-    return TruncInt(static_cast<float>(pixels * 100) / IApplication::GetResolutionScaleRatio() + 0.01f);
+    return TruncInt(static_cast<float>(pixels * 100) / IApplication::GetResolutionScaleRatio() +
+                    0.01f);
 }
 
 }  // namespace
@@ -63,7 +64,8 @@ void IApplication::SetResolutionScaleRatio(float ratio) {
 
 float IApplication::GetHalfResolutionScaleRatio() {
     int side = std::max(1, std::min(GetWidth2(), GetHeight2()));
-    int steps = side * 100 / 480;  // hundredths of 480 pixels; what is left over counts as a whole one
+    int steps =
+        side * 100 / 480;  // hundredths of 480 pixels; what is left over counts as a whole one
     if (steps % 100 > 0) steps += 100;
     return std::min(100.0f, static_cast<float>(steps / 100 * 240 * 100) / static_cast<float>(side));
 }

@@ -8,7 +8,6 @@
 #include "framework/shell/dialog.h"
 #include "framework/shell/form_manager_base.h"
 #include "framework/shell/i_application.h"
-#include "framework/storage/player_prefs.h"
 
 namespace tovan::orrin::ui {
 
@@ -25,9 +24,10 @@ void ShowInfo(const std::string& title, const std::string& text) {
 /// How often the permission was asked for before, plus one; counts this time, too.
 int CountRequest(const std::string& permissionName) {
     std::string key = "REQUEST_" + permissionName.substr(permissionName.rfind('.') + 1);
-    int count = PlayerPrefs::GetInt(key, 1);
-    PlayerPrefs::SetInt(key, count + 1);
-    PlayerPrefs::Save();
+    host::Prefs& prefs = *host::get().prefs;
+    int count = prefs.number(key).value_or(1);
+    prefs.set(key, count + 1);
+    prefs.save();
     return count;
 }
 
@@ -47,7 +47,8 @@ void IApplication::RequestPermission(const std::string& permissionName,
                                      const std::optional<std::string>& message, bool reboot,
                                      OnRequestPermissionResult method) {
     if (!CheckUiThread()) {
-        return RunOnUiThread([&] { RequestPermission(permissionName, message, reboot, method); }, true);
+        return RunOnUiThread([&] { RequestPermission(permissionName, message, reboot, method); },
+                             true);
     }
     if (TovanPlugin::HasPermission(permissionName)) {
         if (method) method(true);
@@ -114,7 +115,8 @@ std::vector<std::string> IApplication::GetLaunchArguments() {
     std::string word;
     bool quoted = false;
     auto endWord = [&](bool evenBlank) {
-        if (evenBlank || word.find_first_not_of(" \t\r\n") != std::string::npos) words.push_back(word);
+        if (evenBlank || word.find_first_not_of(" \t\r\n") != std::string::npos)
+            words.push_back(word);
         word.clear();
     };
     for (size_t i = 0; i < text.size(); ++i) {

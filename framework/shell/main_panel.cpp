@@ -66,7 +66,8 @@ MainPanel::MainPanel(const std::string& label, const std::string& defaultText, i
     negative_ = Language::TranslateSoftLabel(Language::TranslateText("戻る", true));
     inputMode_ = inputMode;
     maxLength_ = maxLength;
-    text_ = WithoutEndMarks(Language::Japanese() ? defaultText : CutToWidth(defaultText, maxWidth_));
+    text_ =
+        WithoutEndMarks(Language::Japanese() ? defaultText : CutToWidth(defaultText, maxWidth_));
     defaultText_ = text_;
 }
 
@@ -82,8 +83,8 @@ void MainPanel::Show(Canvas* canvas, OnFinishMethod onFinish) {
 MainPanel::Result MainPanel::Show(Canvas*) {
     end_ = false;
     while (!end_) {
-        auto [confirmed, text] = TovanPlugin::ShowFepPanel(label_, text_, inputMode_, positive_,
-                                                           negative_, maxLength_);
+        auto [confirmed, text] =
+            TovanPlugin::ShowFepPanel(label_, text_, inputMode_, positive_, negative_, maxLength_);
         text_ = text.value_or("");
         Check(confirmed.has_value());
     }
@@ -124,16 +125,19 @@ std::string MainPanel::FindFault(const std::string& text) const {
         return StringUtil::Replace(Language::TranslateText(sentence, true), value);
     };
     const std::string quote = "';";
-    if (text.find(quote) != std::string::npos) return fill("システムの都合上 <0> は使えません", quote);
+    if (text.find(quote) != std::string::npos)
+        return fill("システムの都合上 <0> は使えません", quote);
     if (Trimmed(WithoutEndMarks(text)).empty()) return fill("<0>を入力して下さい", itemName_);
-    if (text.find_first_of(std::string(prohibition_.begin(), prohibition_.end())) != std::string::npos) {
+    if (text.find_first_of(std::string(prohibition_.begin(), prohibition_.end())) !=
+        std::string::npos) {
         std::string signs;
         for (char c : prohibition_) signs += (signs.empty() ? "" : " ") + std::string(1, c);
         return fill("システムの都合上 <0> は使えません", signs);
     }
     if (!IsTooLong(text)) return {};
     if (!Language::Japanese()) return Language::TranslateText("内容を短くして下さい", true);
-    if (inputMode_ == KANA) return fill("全角<0>文字以内にして下さい", std::to_string(maxLength_ / 2));
+    if (inputMode_ == KANA)
+        return fill("全角<0>文字以内にして下さい", std::to_string(maxLength_ / 2));
     return fill("<0>文字以内にして下さい", std::to_string(maxLength_));
 }
 
@@ -147,7 +151,8 @@ bool MainPanel::IsTooLong(const std::string& text) const {
 
 void MainPanel::Finish() {
     if (onFinish_) onFinish_(result_);
-    Canvas::GetInstance()->SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+    Canvas::GetInstance()->SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2],
+                                        softLabels_[3]);
 }
 
 }  // namespace tovan::orrin::panel

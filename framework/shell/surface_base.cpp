@@ -54,7 +54,8 @@ void SurfaceBase::EndTouchRegist(Graphics&) { registTouch_ = false; }
 void SurfaceBase::SetTouchRegistEnable(bool enable) { registTouch_ = enable; }
 
 Ptr<TouchComponent> SurfaceBase::AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width,
-                                                   int32_t height, int32_t value, TouchOption* option) {
+                                                   int32_t height, int32_t value,
+                                                   TouchOption* option) {
     if (!RegistTouch()) return nullptr;
     auto& pool = dispatch_->componentBuffer;
     auto free = std::find_if(pool.begin(), pool.end(), [](const auto& c) { return !c.isLock; });
@@ -77,9 +78,12 @@ Ptr<TouchComponent> SurfaceBase::AddTouchComponent(TouchComponent* component) {
 }
 
 void SurfaceBase::ClearTouchComponent() { dispatch_->components.clear(); }
-int SurfaceBase::GetComponentLength() const { return static_cast<int>(dispatch_->components.size()); }
+int SurfaceBase::GetComponentLength() const {
+    return static_cast<int>(dispatch_->components.size());
+}
 Ptr<TouchComponent> SurfaceBase::GetComponent(int index) const {
-    if (index < 0 || index >= GetComponentLength()) java::lang::ThrowIndex(index, GetComponentLength());
+    if (index < 0 || index >= GetComponentLength())
+        java::lang::ThrowIndex(index, GetComponentLength());
     return dispatch_->components[index];
 }
 
@@ -154,7 +158,9 @@ void SurfaceBase::BeginWindow(Graphics& g) {
 }
 
 void SurfaceBase::BeginWindow(Graphics& g, int viewWidth, int viewHeight) {
-    auto percent = [](int size, int view) { return view == 0 ? 0 : std::min(size * 100 / view, 100); };
+    auto percent = [](int size, int view) {
+        return view == 0 ? 0 : std::min(size * 100 / view, 100);
+    };
     int ratio = std::min(percent(GetGameWidth(), viewWidth), percent(GetGameHeight(), viewHeight));
     if (ratio == 100) return;
     dispatch_->windows.push_back({&g, g.GetScale()});
@@ -198,7 +204,9 @@ std::array<int, 2> SurfaceBase::LocalTouchToScreen(int x, int y) const {
 bool SurfaceBase::IsBezelless() const {
     return TovanPlugin::IsBezelless() && y_ + height_ >= Canvas::GetInstance()->GetHeight2();
 }
-int SurfaceBase::GetSensorHousing() const { return IsBezelless() ? TovanPlugin::GetSensorHousing() : 0; }
+int SurfaceBase::GetSensorHousing() const {
+    return IsBezelless() ? TovanPlugin::GetSensorHousing() : 0;
+}
 Padding SurfaceBase::GetBezellessSafeArea() const { return {}; }
 
 }  // namespace tovan::orrin::surface

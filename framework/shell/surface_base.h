@@ -68,8 +68,9 @@ public:
     // Registration, in game units of the surface, while it is open. Null while it is closed.
     bool RegistTouch() const;
     void SetRegistTouch(bool open) { registTouch_ = open; }
-    Ptr<TouchComponent> AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width, int32_t height,
-                                          int32_t value, TouchOption* option = nullptr);
+    Ptr<TouchComponent> AddTouchComponent(int32_t id, int32_t x, int32_t y, int32_t width,
+                                          int32_t height, int32_t value,
+                                          TouchOption* option = nullptr);
     Ptr<TouchComponent> AddTouchComponent(TouchComponent* component);
     bool ExistTouchComponent(const TouchComponent& component) const;
     void ClearTouchComponent();

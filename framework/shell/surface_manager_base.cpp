@@ -51,7 +51,9 @@ void SurfaceManagerBase::DrawComponents(Graphics& g) {
         float s = surface->GetScaleRatio() / 100;
         for (int i = surface->GetComponentLength() - 1; i >= 0; --i) {
             TouchComponent& c = *surface->GetComponent(i);
-            auto scaled = [s](int units) { return static_cast<float>(static_cast<int>(s * static_cast<float>(units))); };
+            auto scaled = [s](int units) {
+                return static_cast<float>(static_cast<int>(s * static_cast<float>(units)));
+            };
             float x = static_cast<float>(surface->GetX()) + scaled(c.x);
             float y = static_cast<float>(surface->GetY()) + scaled(c.y);
             g.SetColor(0, 255, 255);
@@ -99,10 +101,12 @@ void SurfaceManagerBase::OnKeyUp(int32_t key) {
     for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->OnKeyUp(key);
 }
 void SurfaceManagerBase::OnKeyDown(host::Key keyCode, const KeyEvent& event) {
-    for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->OnKeyDown(keyCode, event);
+    for (int i = surfaceList_.Size() - 1; i >= 0; --i)
+        surfaceList_.ElementAt(i)->OnKeyDown(keyCode, event);
 }
 void SurfaceManagerBase::OnKeyUp(host::Key keyCode, const KeyEvent& event) {
-    for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->OnKeyUp(keyCode, event);
+    for (int i = surfaceList_.Size() - 1; i >= 0; --i)
+        surfaceList_.ElementAt(i)->OnKeyUp(keyCode, event);
 }
 
 void SurfaceManagerBase::CheckScreenRotation(bool) {}

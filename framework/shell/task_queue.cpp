@@ -39,9 +39,7 @@ int TaskQueue::Run() {
         } catch (const std::exception& error) {
             if (!closed_) Log::Info("ExecuteUIMethods:" + TypeNameOf(error) + ":" + error.what());
             task->error = std::current_exception();
-        } catch (...) {
-            task->error = std::current_exception();
-        }
+        } catch (...) { task->error = std::current_exception(); }
         task->work = nullptr;  // what it holds is released here, not by the thread that waits
         task->finished = true;
         host::get().clock->wake();

@@ -17,7 +17,8 @@ std::deque<TouchOption>& Pool() {
 
 }  // namespace
 
-TouchNumbers::TouchNumbers(std::span<const int32_t> values) : length_(static_cast<int>(values.size())) {
+TouchNumbers::TouchNumbers(std::span<const int32_t> values)
+    : length_(static_cast<int>(values.size())) {
     if (length_ > CAPACITY) java::lang::ThrowIndex(length_ - 1, CAPACITY);
     std::copy(values.begin(), values.end(), values_.begin());
 }
@@ -29,7 +30,8 @@ int32_t TouchNumbers::operator[](int index) const {
 
 TouchOption* TouchOption::Create() {
     auto& pool = Pool();
-    auto free = std::find_if(pool.begin(), pool.end(), [](const auto& option) { return !option.Lock; });
+    auto free =
+        std::find_if(pool.begin(), pool.end(), [](const auto& option) { return !option.Lock; });
     TouchOption& option = free == pool.end() ? pool.emplace_back() : *free;
     option.Init();
     option.Lock = true;
@@ -72,7 +74,9 @@ TouchOption* TouchOption::Margin(int32_t left, int32_t right, int32_t top, int32
     return margin = {left, right, top, bottom}, this;
 }
 TouchOption* TouchOption::Collision(int32_t bits) { return collisionBits |= bits, this; }
-TouchOption* TouchOption::ExtendValues(const TouchNumbers& values) { return extendValues = values, this; }
+TouchOption* TouchOption::ExtendValues(const TouchNumbers& values) {
+    return extendValues = values, this;
+}
 TouchOption* TouchOption::ExtendValues(int32_t value) { return extendValues = {value}, this; }
 TouchOption* TouchOption::Keys(const TouchNumbers& values) { return keys = values, this; }
 TouchOption* TouchOption::Keys(int32_t key) { return keys = {key}, this; }

@@ -56,8 +56,8 @@ public:
     int32_t collisionBits = 0;
     TouchNumbers extendValues;
     TouchNumbers keys;
-    bool Lock = false;     // in use in this frame
-    int32_t hasCount = 0;  // images that hold the option
+    bool Lock = false;                              // in use in this frame
+    int32_t hasCount = 0;                           // images that hold the option
     std::function<void(TouchEvent&)> onTouchEvent;  // takes every event of the rectangle
 
     TouchOption() = default;
