@@ -1,0 +1,192 @@
+#include "tools/tables/book.h"
+
+#include <algorithm>
+
+namespace vadrin::tables {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// "row+100" is 100 more than the number of the row.
+std::string Usual(const Column& column, int row) {
+    if (!column.usual.starts_with("row+")) return column.usual;
+    return std::to_string(row + std::stoi(column.usual.substr(4)));
+}
+
+// Texts of the program itself are taken as they stand; "\u2423" shows a blank at their beginning or end.
+std::string Blanks(std::string text) {
+    constexpr std::string_view BLANK = "\u2423";
+    for (size_t at; (at = text.find(BLANK)) != std::string::npos;) text.replace(at, BLANK.size(), " ");
+    return text;
+}
+
+std::string StrictName(const std::string& table) { return table + ".txt"; }
+
+}  // namespace
+
+void Translations::Add(const std::string& source, const std::string& translation,
+                       const Place& place, Mistakes& mistakes) {
+    if (source.empty() || translation.empty()) return;
+    auto [entry, fresh] = entries_.try_emplace(source, Entry{translation, place});
+    if (fresh || entry->second.translation == translation) return;
+    const Place& first = entry->second.place;
+    mistakes.Add(place, "\"" + source + "\" is \"" + entry->second.translation + "\" in " + first.file +
+                            ":" + std::to_string(first.line) + " and \"" + translation + "\" here");
+}
+
+std::string Translations::Write() const {
+    std::vector<std::string> lines;
+    for (const auto& [source, entry] : entries_) lines.push_back(source + "\t" + entry.translation);
+    return Join(lines, "\n");
+}
+
+Book::Book(const Rules& rules, const fs::path& folder, Mistakes& mistakes)
+    : rules_(rules), mistakes_(mistakes), cells_(rules, names_) {
+    Read(folder);
+    for (const auto& [table, sheets] : sheets_) Number(table);
+}
+
+void Book::Read(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".tsv") files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    for (const fs::path& file : files) {
+        fs::path inside = fs::relative(file, folder);
+        sheets_[inside.begin()->stem().string()].emplace_back(file, inside.generic_string(), mistakes_);
+    }
+}
+
+// Gives every row its number, and puts rows that are addressed by their line into that order.
+void Book::Number(const std::string& table) {
+    std::vector<Entry>& entries = entries_[table];
+    auto columns = rules_.Tables().find(StrictName(table));
+    bool strict = columns != rules_.Tables().end() && columns->second[0].type != "record";
+    for (const Sheet& sheet : sheets_[table]) {
+        for (const Sheet::Row& row : sheet.Rows()) {
+            Entry entry{static_cast<int>(entries.size()), &sheet, &row};
+            if (strict) {
+                bool ok = false;
+                entry.id = ToNumber(row.Get("id"), ok);
+                if (!ok) mistakes_.Add(sheet.At(row, "id"), "every row of this table has a number");
+            }
+            std::string key = row.Get("key");
+            if (!key.empty() && !names_[table].emplace(key, entry.id).second)
+                mistakes_.Add(sheet.At(row, "key"), "\"" + key + "\" is taken by another row");
+            entries.push_back(entry);
+        }
+        if (!strict) continue;
+        for (const std::string& name : sheet.Columns()) {
+            std::string plain = name.ends_with(".en") ? name.substr(0, name.size() - 3) : name;
+            bool known = plain == "id" || plain == "key" || table == "motions";
+            for (const Column& column : columns->second) known = known || column.name == plain;
+            if (!known) mistakes_.Add({sheet.Name(), 1, name}, "no column of this table");
+        }
+    }
+    if (!strict) return;
+    std::map<int, const Entry*> seen;
+    for (const Entry& entry : entries) {
+        if (auto [other, fresh] = seen.emplace(entry.id, &entry); !fresh)
+            mistakes_.Add(entry.sheet->At(*entry.row, "id"),
+                          "the number is taken by " + other->second->sheet->Name() + ":" +
+                              std::to_string(other->second->row->line));
+    }
+    if (columns->second[0].name == "id") return;
+    std::stable_sort(entries.begin(), entries.end(),
+                     [](const Entry& a, const Entry& b) { return a.id < b.id; });
+    for (size_t i = 0; i < entries.size(); ++i) {
+        if (entries[i].id == static_cast<int>(i)) continue;
+        mistakes_.Add(entries[i].sheet->At(*entries[i].row, "id"),
+                      "there is no row " + std::to_string(i) + "; the numbers must not leave a gap");
+        return;
+    }
+}
+
+void Book::Translate(const Entry& entry, const std::string& column) {
+    std::vector<std::string> source = Pages(entry.row->Get(column));
+    std::vector<std::string> english = Pages(entry.row->Get(column + ".en"));
+    Place place = entry.sheet->At(*entry.row, column + ".en");
+    if (english.empty()) return;
+    if (source.size() != english.size()) {
+        mistakes_.Add(place, std::to_string(source.size()) + " pages in Japanese, " +
+                                 std::to_string(english.size()) + " in English");
+        return;
+    }
+    for (size_t i = 0; i < source.size(); ++i)
+        english_.Add(source[i], english[i], place, mistakes_);
+}
+
+std::string Book::WriteRow(const std::string& table, const Entry& entry) {
+    std::vector<std::string> cells;
+    for (const Column& column : rules_.Columns(StrictName(table))) {
+        if (column.type == "entries") {
+            cells.push_back(WriteMotions(entry));
+            continue;
+        }
+        std::string cell = entry.row->Get(column.name);
+        if (column.name == "id") cell = std::to_string(entry.id);
+        if (cell == "map" && column.name == "firstPosition") {
+            auto castle = castles.find(entry.id);
+            if (castle == castles.end())
+                mistakes_.Add(entry.sheet->At(*entry.row, column.name), "not drawn on the world map");
+            else
+                cell = castle->second;
+        }
+        if (cell.empty()) {
+            if (column.usual == "!")
+                mistakes_.Add(entry.sheet->At(*entry.row, column.name), "must not be empty");
+            cell = Usual(column, entry.id);
+        }
+        try {
+            cells.push_back(cell == "!" ? "" : cells_.Write(column, cell));
+        } catch (const Mistake& mistake) {
+            mistakes_.Add(entry.sheet->At(*entry.row, column.name), mistake.what());
+            cells.emplace_back();
+        }
+        if (column.type == "text" || column.type == "texts") Translate(entry, column.name);
+    }
+    return Join(cells, "\t");
+}
+
+std::string Book::WriteTable(const std::string& table) {
+    std::vector<std::string> lines;
+    for (const Entry& entry : entries_[table]) lines.push_back(WriteRow(table, entry));
+    return Join(lines, "\n");
+}
+
+std::string Book::Strict(const std::string& table, int id, const std::string& column) const {
+    auto entries = entries_.find(table);
+    if (entries == entries_.end()) return {};
+    for (const Entry& entry : entries->second) {
+        if (entry.id != id) continue;
+        for (const Column& candidate : rules_.Columns(StrictName(table))) {
+            if (candidate.name != column) continue;
+            std::string cell = entry.row->Get(column);
+            return cells_.Write(candidate, cell.empty() ? Usual(candidate, id) : cell);
+        }
+    }
+    return {};
+}
+
+void Book::Write(const fs::path& folder) {
+    std::map<std::string, std::string> files;
+    files["talk.txt"] = WriteTalks();
+    files["news.txt"] = WriteNews();
+    files["evtmsgs.txt"] = WriteMessages();
+    files["manual.txt"] = WriteManual();
+    files["strtbl.txt"] = Join(strings_, "\n");
+    for (const auto& [file, columns] : rules_.Tables())
+        if (columns[0].type != "record") files[file] = WriteTable(file.substr(0, file.size() - 4));
+    for (const Entry& entry : entries_["texts"])
+        english_.Add(Blanks(entry.row->Get("ja")), Blanks(entry.row->Get("en")),
+                     entry.sheet->At(*entry.row, "en"), mistakes_);
+    for (const auto& [file, text] : files) {
+        WriteFile(folder / "xls" / file, text);
+        WriteFile(folder / "english" / file, text);
+    }
+    WriteFile(folder / "english" / "text.txt", english_.Write());
+    WriteFile(folder / "english" / "softkey.txt", WritePairs("softkeys"));
+}
+
+}  // namespace vadrin::tables
