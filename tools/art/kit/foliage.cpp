@@ -71,6 +71,39 @@ void Billow(Canvas& c, const std::vector<Clump>& lobes, Ramp r) {
         }
 }
 
+void Boulders(Canvas& c, const std::vector<Clump>& rocks, Ramp r) {
+    std::vector<int> owner(size_t(c.w * c.h), -1);
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            double near = -1;
+            for (size_t i = 0; i < rocks.size(); i++) {
+                const Clump& k = rocks[i];
+                const double a = (x + .5 - k.x) / k.rx, b = (y + .5 - k.y) / k.ry;
+                // an edge of seven corners, each rock turned a little
+                const double turn = std::atan2(b, a) * 7 / 6.28318 + double(i) * .37,
+                             corner = std::abs(turn - std::floor(turn) - .5);
+                const double d = std::sqrt(a * a + b * b) * (1.06 - corner * .22);
+                if (d > 1 || (1 - d) * k.ry + k.y * .4 < near) continue;
+                near = (1 - d) * k.ry + k.y * .4;
+                owner[size_t(y * c.w + x)] = int(i);
+                // the top, and six sides around it
+                const int side =
+                    int(std::floor((std::atan2(b, a) + 3.14159 + double(i) * .5) * 6 / 6.28318));
+                const double mid = (side + .5) * 6.28318 / 6 - 3.14159 - double(i) * .5;
+                const double light = d < .45 ? .5 : -.6 * std::cos(mid) - .8 * std::sin(mid);
+                c.Set(x, y,
+                      Pick(r, std::clamp(int(std::lround(2.2 + light * 1.9)) + k.light, 1, 4)));
+            }
+        }
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x + 1 < c.w; x++) {
+            const int own = owner[size_t(y * c.w + x)], right = owner[size_t(y * c.w + x + 1)],
+                      below = y + 1 < c.h ? owner[size_t((y + 1) * c.w + x)] : own;
+            if (own >= 0 && ((right >= 0 && right != own) || (below >= 0 && below != own)))
+                c.Set(x, y, r[0]);
+        }
+}
+
 void Limb(Canvas& c, double x0, double y0, double x1, double y1, double w0, double w1, Ramp r) {
     int n = int(std::max(std::abs(x1 - x0), std::abs(y1 - y0)) * 2) + 1;
     for (int i = 0; i <= n; i++) {

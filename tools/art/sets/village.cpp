@@ -2,32 +2,76 @@
 #include "../kit/sets.h"
 #include "../things/cells.h"
 #include "../things/ground.h"
+#include "../things/land.h"
 #include "../things/trees.h"
 
 namespace art {
 namespace {
+// Grown, felled, and growing again.
+void Trees(SpriteSet& s) {
+    s.Start(4, "tree"), Depth(s, 4, -1000), s.Layer();
+    s.Shadow(0, 0, BroadTree(Spring).shadow, 0, 34);
+    for (int age = 1; age < 3; age++)
+        s.Shadow(age + 1, age + 1, YoungTree(Spring, age).shadow, 0, 34);
+    Depth(s, 4, 15), s.Layer();
+    s.Show(0, 0, InSeasons([](Season k) { return BroadTree(k).pic; }), 0, 34);
+    s.Show(1, 1, InSeasons(Stump), 0, 34);
+    for (int age = 1; age < 3; age++)
+        s.Show(age + 1, age + 1, InSeasons([&](Season k) { return YoungTree(k, age).pic; }), 0, 34);
+}
+
+void Mines(SpriteSet& s, int number, const char* name, bool gold) {
+    s.Start(number, name), s.Layer();
+    for (int f = 0; f < 2; f++)
+        s.Show(f, f, InSeasons([&](Season k) {
+                   return InSeason(Mine({.turned = f == 1, .snow = k == Winter}, gold).pic,
+                                   k == Winter ? Spring : k);
+               }),
+               0, 22);
+}
+
+void Bridges(SpriteSet& s) {
+    s.Start(31, "bridge");
+    for (bool near : {false, true}) {
+        Depth(s, 2, near ? 20 : -1000), s.Layer();
+        for (int f = 0; f < 2; f++)
+            s.Show(f, f, InSeasons([&](Season k) {
+                       const Bridge b = BridgeParts({.turned = f == 1, .snow = k == Winter});
+                       return near ? b.rail.pic : b.floor.pic;
+                   }),
+                   0, 12);
+    }
+}
+
 const SetPart VILLAGE{
     "season_chip", [](SpriteSet& s) {
         Canvas bare = Grass(0);
         bare.Draw(Yard(), 0, 0);
         s.Start(2, "bare_ground"), s.Layer(), Ground(s, 0, bare);
         s.Start(3, "grass"), s.Layer(), Ground(s, 0, Grass(1));
-        Standing(s, 4, "tree", BroadTree);
+        Trees(s);
         s.Start(5, "road"), s.Layer();
         for (int f = 0; f < 16; f++) Ground(s, f, Road(f));
         s.Start(6, "river"), s.Layer();
         for (int f = 0; f < 41; f++) Ground(s, f, RiverBank(f).Swapped("P.Q.O."));
-        Building(s, 20, "warehouse", Warehouse);
         Standing(s, 40, "cherry_tree", CherryTree);
         s.Start(51, "land_fence"), s.Layer();
         for (int f = 0; f < 16; f++)
             s.Show(f, f, InSeasons([&](Season k) { return Fence(SidesOf(f), k == Winter).pic; }), 0,
                    10);
-        Building(s, 100, "small_house", SmallHouse);
-        s.Start(103, "vegetable_field"), s.Layer(), s.Marker(0, 3, -9, 0, -1000), s.Layer();
-        for (int f = 0; f < 4; f++)
-            s.Show(f, f, InSeasons([&](Season k) { return CropField(f, k).pic; }), 0, 8);
-        Building(s, 130, "great_store", Shop);
+        s.Start(7, "slope"), s.Layer();
+        for (int f = 0; f < 12; f++) Ground(s, f, SlopedGrass(f), 15);
+        for (int f = 0; f < 4; f++) s.Show(12 + f, 12 + f, HalfCell(f), 0, 15);
+        Mines(s, 10, "ore_mine", false), Mines(s, 11, "gold_mine", true);
+        Standing(s, 12, "rock", Rock), Standing(s, 13, "bushes", Bushes);
+        Standing(s, 41, "stone_lantern", StoneLantern), Standing(s, 42, "well", Well);
+        s.Start(43, "flower_bed"), s.Layer(), s.Show(0, 0, InSeasons(FlowerBed), 0, 6);
+        Bridges(s);
+        s.Start(127, "drum_stage"), Depth(s, 2, -1000), s.Layer();
+        s.Shadow(0, 1, DrumStage(0, false).shadow, 0, 20), Depth(s, 2, 15), s.Layer();
+        for (int f = 0; f < 2; f++)
+            s.Show(f, f, InSeasons([&](Season k) { return DrumStage(f, k == Winter).pic; }), 0, 20);
+        Standing(s, 128, "fireworks_maker", Mortar);
         s.Start(150, "gate");
         for (bool near : {false, true}) {
             s.Layer(), s.Marker(0, 1, -9, 0, near ? 40 : 5), s.Layer();

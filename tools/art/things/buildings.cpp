@@ -2,34 +2,11 @@
 
 #include "../kit/texture.h"
 #include "ground.h"
+#include "parts.h"
 
 namespace art {
 using namespace tex;
 using namespace ramp;
-
-namespace {
-// Ridge of a thatched roof: a bundle of bark, tied at both ends and in the middle.
-void StrawRidge(Model& m, double x0, double x1, double y, double z) {
-    auto bark = [=](Spot s) { return Texel{STRAW, s.u % 4 == 1 ? 0 : 2}; };
-    m.Box(x0, y - 2, x1, y + 2, z - 3, z, bark, [=](Spot s) {
-        return Texel{STRAW, s.u % 4 == 1 ? 0 : 3};
-    });
-}
-// Ridge of a tiled roof, closed by an end tile.
-void TileRidge(Model& m, double x0, double x1, double y, double z) {
-    m.Box(x0, y - 1, x1, y + 1, z - 1, z + 1, Plain(TILE, 3), Plain(TILE, 5));
-    m.Box(x1 - 1, y - 2, x1 + 1, y + 2, z - 2, z + 2, Plain(TILE, 3), Plain(TILE, 5));
-}
-const Canvas& Barrel() {
-    static const Canvas c =
-        Pixels(".aaaaaa.\nammmmlka\nalkkkkja\na233321a\nalkkkkja\na233321a\n.akkkja.\n..aaaa..");
-    return c;
-}
-const Canvas& Lantern() {
-    static const Canvas c = Pixels(".aaa.\na@!0a\n@!z!y\n@!!zy\n@!z!y\na!zya\n.aaa.");
-    return c;
-}
-}  // namespace
 
 Sprite SmallHouse(Make k) {
     Model m;
@@ -64,8 +41,8 @@ Sprite Shop(Make k) {
           9);
     TileRidge(m, -9, 10, 0, 57);
     m.WallY(-14, 8, 25, 21, 30, Signboard());
-    m.Stamp(Lantern(), {-20, 29, 7}), m.Stamp(Lantern(), {8, 29, 7});
-    m.Stamp(Barrel(), {29, 12, 0}), m.Stamp(Barrel(), {29, 3, 0});
+    m.Stamp(Prop("lantern"), {-20, 29, 7}), m.Stamp(Prop("lantern"), {8, 29, 7});
+    m.Stamp(Prop("barrel"), {29, 12, 0}), m.Stamp(Prop("barrel"), {29, 3, 0});
     return m.Render(120, 92, 30, 62, {.snow = k.snow, .turned = k.turned});
 }
 
@@ -164,7 +141,7 @@ Sprite Cottage(int kind) {
             m.Walls(3, 3, 17, 13, 12, 22, On(Timber(Plaster(), 12), 3, 3, 8, 5, Shoji()),
                     On(Timber(Plaster(), 8), 3, 3, 4, 5, Shoji()));
             m.Hip({1, 1, 19, 15, 22, 1, 2, Tiles(), TileEdge(), Plain(WOOD, 2)}, 3);
-            m.Stamp(Lantern(), {2, 20, 2});
+            m.Stamp(Prop("lantern"), {2, 20, 2});
             break;
         case 3:  // workshop of planks, its gable to the road
             m.Walls(2, 2, 14, 16, 0, 11, On(Boards(), 3, 0, 7, 9, Dark()), Clapboard());

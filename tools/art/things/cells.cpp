@@ -42,4 +42,10 @@ void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make)) 
     if (turns[0].pic.w > 60) Depth(s, 2, 0), strip(-30, 30), strip(60, 30);
 }
 
+void Field(SpriteSet& s, int number, const char* name, Sprite (*draw)(int frame, Season now)) {
+    s.Start(number, name), Depth(s, 4, -1000), s.Layer();
+    for (int f = 0; f < 4; f++)
+        s.Show(f, f, InSeasons([&](Season k) { return draw(f, k).pic; }), 0, 8);
+}
+
 }  // namespace art

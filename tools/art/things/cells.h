@@ -23,4 +23,7 @@ void Standing(SpriteSet& s, int number, const char* name,
 // A building with its door to the lower left, and turned. Larger ones than a cell are cut into strips.
 void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make));
 
+// Soil that people walk on, in four stages.
+void Field(SpriteSet& s, int number, const char* name, Sprite (*draw)(int frame, Season now));
+
 }  // namespace art

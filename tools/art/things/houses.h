@@ -1,0 +1,21 @@
+// Houses, workshops and fields, on one cell.
+#pragma once
+#include "buildings.h"
+
+namespace art {
+
+Sprite PlankHouse(Make k);
+Sprite TiledHouse(Make k);  // two storeys
+Sprite BurntHouse(Season now);
+Sprite RuinedHouse(Make k);
+
+Sprite Brewery(Make k);
+Sprite GreatWorkshop(Make k);
+Sprite MinersHut(Make k);  // on the rear cell, as the woodcutter's
+Sprite MinersYard();       // its front cell
+Sprite Porters(Make k);
+Sprite Workshop(Make k);
+
+Sprite TeaField(int frame, Season now);  // 0 just clipped .. 3 ready to pick
+
+}  // namespace art

@@ -1,0 +1,330 @@
+#include "land.h"
+
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "ground.h"
+#include "parts.h"
+
+namespace art {
+using namespace tex;
+using namespace ramp;
+
+const Slope SLOPES[12] = {{1, 1, 0, 0}, {1, 0, 0, 1}, {0, 0, 1, 1}, {0, 1, 1, 0},
+                          {1, 0, 0, 0}, {1, 1, 0, 1}, {1, 0, 1, 1}, {1, 1, 1, 0},
+                          {0, 0, 0, 1}, {0, 1, 0, 0}, {0, 1, 1, 1}, {0, 0, 1, 0}};
+
+Canvas SlopedGrass(int shape) {
+    const Slope s = SLOPES[shape];
+    // A slope that falls to the lower left faces the sun, one that falls to the right lies in shade.
+    const int sun = s.top + s.right - s.left - s.bottom - (s.top + s.left - s.right - s.bottom);
+    const Canvas flat = Grass(0);
+    return Sloped(s, [&](int x, int y) {
+        const char k = flat.Get(x, y);
+        if (k != 'D') return k == '.' ? 'D' : k;
+        const int grain = (x * x * 3 + y * 7 + x * y) % 31;
+        if (sun > 0) return grain == 0 ? 'E' : '+';
+        if (sun < 0) return grain == 0 ? 'B' : 'C';
+        return grain == 0 ? '+' : 'D';
+    });
+}
+
+Canvas HalfCell(int side) {
+    Canvas c(60, 45);
+    c.Draw(Diamond(30,
+                   [&](int x, int y) {
+                       const bool in = side == 0   ? y < 15
+                                       : side == 1 ? x >= 30
+                                       : side == 2 ? y >= 15
+                                                   : x < 30;
+                       return in ? 'a' : '.';
+                   }),
+           0, 15);
+    return c;
+}
+
+namespace {
+// Snow on whatever looks up, three pixels deep.
+void SnowOn(Canvas& c, int from) {
+    const Canvas was = c;
+    for (int y = from; y < c.h; y++)
+        for (int x = 0; x < c.w; x++)
+            if (was.Get(x, y) != '.')
+                for (int d = 1; d < 4; d++)
+                    if (was.Get(x, y - d) == '.') c.Set(x, y, d == 3 ? ']' : '~');
+}
+}  // namespace
+
+Sprite Mine(Make k, bool gold) {
+    Canvas rock(60, 52);
+    Boulders(rock,
+             {{30, 15, 14, 13},
+              {44, 17, 13, 12},
+              {17, 22, 12, 11},
+              {51, 27, 8, 9},
+              {9, 30, 8, 8},
+              {34, 25, 15, 12},
+              {45, 33, 9, 9},
+              {33, 40, 9, 8},
+              {12, 37, 8, 7}},
+             "bcdef");
+    if (gold)
+        for (auto [x, y] : {std::pair{27, 8},
+                            {40, 13},
+                            {48, 20},
+                            {33, 18},
+                            {13, 20},
+                            {46, 32},
+                            {35, 42},
+                            {52, 28},
+                            {10, 36}})
+            rock.Draw(Pixels(".34.\n3332\n.221"), x, y);
+    if (k.snow) SnowOn(rock, 0);
+    rock.Outline('b');
+    // the way in, framed by beams
+    const Canvas door = Pixels(
+        "..kllk........\n.kllkkllk.....\n.lkkjhkkllk...\n.kjhhhhhkkllk.\n.kjhaaahhhkkl.\n."
+        "kjhaaaaahhkk.\n"
+        ".kjhaaaaaahkj.\n.kjhaaaaaahkj.\n.kjaaaaaaahkj.\n.kjaaaaaaahkj.\n.kjaaaaaaahkj.\n."
+        "kjaaaaaaahkj.\n"
+        "..jaaaaaaaakj.\n...eeaaaaaakj.\n.....eeaaaakj.\n.......eeaakj.\n.........eejj.");
+    rock.Draw(door, 15, 24);
+    Canvas all(60, 52);
+    all.Draw(InSeason(SlopedGrass(0), k.snow ? Winter : Spring), 0, 7);
+    all.Draw(Pixels("..eff...\n.effed..\neffeddc.\n.ddccc.."), 24, 43), all.Draw(rock, 0, 0);
+    return {k.turned ? all.Mirrored() : all, Canvas(60, 52), 0, 22};
+}
+
+Sprite Rock(Season now) {
+    Canvas c(60, 50);
+    Boulders(c, {{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}}, "bcdef");
+    c.Draw(Pixels("CD.\nBCD\n.BC"), 22, 40), c.Draw(Pixels("DC..\nCCDC"), 36, 42);
+    if (now == Winter) SnowOn(c, 0);
+    c.Outline('b');
+    Sprite s{c, Canvas(60, 50), 0, 20};
+    for (int y = 30; y < 48; y++)
+        for (int x = 20; x < 60; x++) {
+            const double a = (x - 38) / 19., b = (y - 39) / 7.;
+            if (a * a + b * b < 1 && c.Get(x, y) == '.') s.shadow.Set(x, y, '#');
+        }
+    return s;
+}
+
+Sprite Bushes(Season now) {
+    constexpr Ramp leaves[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
+    Canvas c(60, 44);
+    Crown(c,
+          {{40, 20, 8, 7},
+           {24, 22, 9, 8},
+           {33, 27, 9, 7},
+           {15, 29, 7, 6},
+           {46, 29, 8, 6},
+           {27, 33, 8, 5}},
+          leaves[now]);
+    c.Outline(now == Autumn ? 'h' : 'G');
+    if (now == Spring || now == Autumn)
+        for (auto [x, y] : {std::pair{22, 20}, {38, 18}, {33, 27}, {45, 28}, {16, 28}})
+            c.Set(x, y, now == Spring ? '8' : 'z'), c.Set(x + 1, y, now == Spring ? 'g' : 'y');
+    Sprite s{c, Canvas(60, 44), 0, 14};
+    for (int y = 24; y < 42; y++)
+        for (int x = 10; x < 60; x++) {
+            const double a = (x - 35) / 21., b = (y - 33) / 7.;
+            if (a * a + b * b < 1 && c.Get(x, y) == '.') s.shadow.Set(x, y, '#');
+        }
+    return s;
+}
+
+Bridge BridgeParts(Make k) {
+    const Texture planks = [](Spot s) {
+        return Texel{WOOD, s.u % 4 == 3 ? 2 : 3 + (s.u / 4 % 3 == 0)};
+    };
+    auto rail = [](Model& m, double y) {
+        for (double x : {1., 14., 27.}) {
+            m.Box(x, y - 1, x + 2, y + 1, 0, 10, Plain(RED, 3), Plain(RED, 4));
+            m.Box(x, y - 1, x + 2, y + 1, 10, 12, Plain(GOLD, 3), Plain(GOLD, 4));
+        }
+        m.Box(0, y, 30, y + 1, 7, 9, Plain(RED, 3), Plain(RED, 4));
+    };
+    Model floor, near;
+    floor.Box(0, 5, 30, 25, 0, 3, Plain(WOOD, 2), planks);
+    rail(floor, 6), rail(near, 24);
+    return {floor.Render(60, 42, 0, 12, {.reach = 0, .snow = k.snow, .turned = k.turned}),
+            near.Render(60, 42, 0, 12, {.reach = 0, .snow = k.snow, .turned = k.turned})};
+}
+
+Sprite StoneLantern(Season now) {
+    Model m;
+    const Texture stone = Plain(STONE, 4);
+    auto block = [&](double half, double z0, double z1, Texture side) {
+        m.Box(15 - half, 15 - half, 15 + half, 15 + half, z0, z1, side, Plain(STONE, 5));
+    };
+    block(5, 0, 2, stone), block(2, 2, 12, stone), block(4, 12, 14, stone);
+    block(3, 14, 19, [](Spot s) {
+        return s.u > 0 && s.u < s.w - 1 && s.v > 0 && s.v < s.h - 1 ? Texel{PAPER, 5}
+                                                                    : Texel{STONE, 3};
+    });
+    m.Hip({9, 9, 21, 21, 20, .8, 1, stone, Plain(STONE, 3), nullptr});
+    block(1, 24, 27, stone);
+    return m.Render(60, 50, 0, 20, {.snow = now == Winter});
+}
+
+Sprite Well(Season now) {
+    Model m;
+    const Texture stone = [](Spot s) {
+        return Texel{STONE, (s.u + s.v / 3 * 2) % 5 == 4 || s.v % 3 == 2 ? 2 : 4};
+    };
+    m.Box(9, 9, 21, 21, 0, 8, stone, [](Spot s) {
+        const bool in = s.u > 1 && s.v > 1 && s.u < 10 && s.v < 10;
+        return in ? Texel{WATER, 1 + (s.u + s.v > 13)} : Texel{STONE, 5};
+    });
+    for (double x : {9., 19.}) m.Box(x, 14, x + 2, 16, 8, 21, Plain(WOOD, 3), Plain(WOOD, 4));
+    m.Box(9, 14.5, 21, 15.5, 18, 19, Plain(WOOD, 2), Plain(WOOD, 4));
+    m.GableX({6, 9, 24, 21, 21, .7, 1, Shingles(), Plain(WOOD, 3), nullptr, 2, Plain(WOOD, 5)});
+    m.Stamp(Prop("barrel").Cut(1, 2, 8, 6), {22, 22, 0});
+    return m.Render(60, 50, 0, 20, {.snow = now == Winter});
+}
+
+Canvas FlowerBed(Season now) {
+    Canvas c(60, 36);
+    c.Draw(Diamond(30,
+                   [](int x, int y) {
+                       const int d = std::abs(2 * x - 59) + 2 * std::abs(2 * y - 29);
+                       return d > 46 ? '.' : d > 42 ? 'e' : d > 39 ? 'd' : (x + y) % 5 ? 'J' : 'I';
+                   }),
+           0, 6);
+    constexpr const char* colours[4][3] = {{"8g3", "z04", "~43"},
+                                           {"3421", "UwT", "0g3"},
+                                           {"z02", "342", "yz3"},
+                                           {"]~[", "{]~", "]~["}};
+    for (int row = 0; row < 5; row++)
+        for (int i = 0; i < 5; i++) {
+            const double x = 9 + i * 3, y = 9 + row * 3;
+            const int px = int(30 + x - y), py = int((x + y) / 2) + 6;
+            const char* k = colours[now][(row + i * 2) % 3];
+            if (now == Winter) {
+                c.Rect(px - 1, py - 1, 3, 1, k[1]);
+                continue;
+            }
+            c.Rect(px, py - 1, 1, 2, 'B'), c.Set(px + 1, py, 'C');
+            c.Rect(px - 1, py - 3, 3, 1, k[0]), c.Rect(px, py - 4, 1, 3, k[0]),
+                c.Set(px, py - 3, k[2]);
+        }
+    return c;
+}
+
+Sprite DrumStage(int frame, bool snow) {
+    const Texture cloth = [](Spot s) {
+        return s.v > 6 ? Texel{WOOD, 3} : s.u / 4 % 2 ? Texel{RED, 3} : Texel{PLASTER, 5};
+    };
+    Model m;
+    m.Box(2, 2, 28, 28, 0, 10, cloth, [](Spot s) { return Texel{WOOD, s.v % 4 == 3 ? 2 : 3}; });
+    for (double x : {3., 25.}) m.Box(x, 3, x + 2, 5, 10, 22, Plain(RED, 3), Plain(RED, 4));
+    m.Box(3, 3, 27, 4, 20, 22, Plain(RED, 3), Plain(RED, 4));
+    Canvas drum(20, 20);
+    for (int y = 0; y < 18; y++)
+        for (int x = 0; x < 20; x++) {
+            const double a = x + .5 - 12, b = y + .5 - 8.5, r = std::hypot(a, b);
+            if (std::hypot(x + .5 - 8, b) < 8.5) drum.Set(x, y, b < -5 ? 'k' : b > 4 ? 'i' : 'j');
+            if (r < 8) drum.Set(x, y, r > 7 ? '3' : r > 6.2 ? 'y' : a + b > 6 ? 'm' : 'g');
+            if (r < 3.4 && r > 1) drum.Set(x, y, 'z');
+        }
+    drum.Rect(5, 17, 3, 3, 'j'), drum.Rect(13, 17, 3, 3, 'j'), drum.Outline('h');
+    if (frame) drum = drum.Swapped("gmf3");  // the skin trembles
+    m.Stamp(drum, {8, 18, 10});
+    return m.Render(60, 50, 0, 20, {.snow = snow});
+}
+
+Sprite Mortar(Season now) {
+    Model m;
+    m.Box(11, 11, 19, 19, 0, 3, Plain(WOOD, 2), Plain(WOOD, 3));
+    m.Box(
+        12, 12, 18, 18, 3, 12,
+        [](Spot s) {
+            return s.v == 1 || s.v == 6 ? Texel{GOLD, 3} : Texel{"aabcde", s.u == 0 ? 4 : 3};
+        },
+        [](Spot s) {
+            return s.u > 0 && s.v > 0 && s.u < 5 && s.v < 5 ? Texel{DARK_WOOD, 0}
+                                                            : Texel{"aabcde", 4};
+        });
+    m.Stamp(Prop("balls"), {8, 24, 0});
+    return m.Render(60, 44, 0, 14, {.snow = now == Winter});
+}
+
+Sprite BuildingSite(int stage) {
+    Model m;
+    const Texture pole = Plain(STRAW, 3), light = Plain(STRAW, 5);
+    const double high = stage ? 22 : 9;
+    auto post = [&](double x, double y) { m.Box(x, y, x + 2, y + 2, 0, high, pole, light); };
+    post(3, 3), post(25, 3), post(3, 25), post(25, 25);
+    auto beams = [&](double z, Texture a, Texture b) {
+        m.Box(3, 3.5, 27, 4.5, z, z + 1, a, b), m.Box(3.5, 3, 4.5, 27, z, z + 1, a, b);
+        m.Box(3, 25.5, 27, 26.5, z, z + 1, a, b), m.Box(25.5, 3, 26.5, 27, z, z + 1, a, b);
+    };
+    if (!stage) beams(7, Plain(PLASTER, 4), Plain(PLASTER, 5));
+    else beams(10, pole, light), beams(20, pole, light);
+    if (stage == 2) {
+        const Texture mat = [](Spot s) {
+            return Texel{STRAW, s.v % 5 == 4 ? 2 : (s.u + s.v / 5) % 3 ? 4 : 3};
+        };
+        m.WallY(6, 24, 27, 2, 19, mat), m.WallX(27, 12, 25, 6, 20, mat);
+    }
+    return m.Render(60, 50, 0, 20, {.reach = 0});
+}
+
+Canvas Chest(bool open) {
+    Canvas c(60, 40), box = Pixels(open ? "...kkkkkkkk...\n..kllllllllk..\n.kl22l22l22lk.\n."
+                                          "khhhhhhhhhhk.\n.h3443434433h.\nh344434443443h\n"
+                                          "hhhhhhhhhhhhhh\nkkk2kkk3kk2kkj\nkkk2kkk3kk2kkj\njjj2jjjj"
+                                          "jj2jjj\njjj1jjjjjj1jjj\n.jj1jjjjjj1jj."
+                                        : "..............\n..............\n..kkkkkkkkkk..\n."
+                                          "kll2llll2llk.\nkllk2kkkk2kklj\nkkkk2kkkk2kkkj\n"
+                                          "hhhh1h33h1hhhh\nkkkk2k34k2kkkj\nkkkk2kkkk2kkkj\njjjj2jjj"
+                                          "j2jjjj\njjjj1jjjj1jjjj\n.jjj1jjjj1jjj.");
+    Canvas framed(16, 14);
+    framed.Draw(box, 1, 1), framed.Outline('h');
+    c.Draw(framed, 22, 17);
+    return c;
+}
+
+Canvas Stump(Season now) {
+    Canvas c(60, 64);
+    c.Draw(
+        Pixels(
+            "...hhhhhh...\n..hmlllllh..\n.hmlkkkllmh.\n.hmlkmlkllh.\n.hkmllllmkh.\n.hjkkllkkjh.\n"
+            "hkjkjjkjjkjh\nhkjjkjjkjjjh\n.hhjhhhhjhh."),
+        24, 43);
+    if (now == Winter)
+        c.Rect(27, 44, 6, 1, '~'), c.Rect(26, 45, 8, 2, '['), c.Rect(26, 46, 8, 1, '~');
+    return c;
+}
+
+Sprite YoungTree(Season now, int age) {
+    constexpr Ramp leaves[] = {LEAF, "GHHB$(", GINKGO, SNOW_LEAF};
+    Canvas wood(60, 64), crowns(60, 64);
+    if (age == 1) {
+        Limb(wood, 30, 50, 30, 41, 2, 1);
+        Crown(crowns, {{27, 43, 4, 3}, {33, 41, 4, 3}, {30, 38, 4, 4}}, leaves[now]);
+    } else {
+        Limb(wood, 30, 50, 30, 47, 6, 4), Limb(wood, 30, 47, 30, 36, 4, 3);
+        Crown(crowns,
+              {{37, 32, 6, 5, -1},
+               {23, 32, 6, 5},
+               {30, 35, 6, 4, -1},
+               {30, 23, 7, 6},
+               {35, 27, 6, 5},
+               {25, 27, 6, 5}},
+              leaves[now]);
+    }
+    wood.Outline('h'), crowns.Outline(now == Autumn ? 'h' : 'G');
+    wood.Draw(crowns, 0, 0);
+    Sprite s{wood, Canvas(60, 64), 0, 34};
+    const double rx = age == 1 ? 6 : 10;
+    for (int y = 44; y < 58; y++)
+        for (int x = 20; x < 50; x++) {
+            const double a = (x - 33) / rx, b = (y - 51) / rx * 2.4;
+            if (a * a + b * b < 1 && wood.Get(x, y) == '.') s.shadow.Set(x, y, '#');
+        }
+    return s;
+}
+
+}  // namespace art

@@ -1,0 +1,22 @@
+// Parts that many buildings share. Points count from the cell's top corner, as in kit/solid.
+#pragma once
+#include <string>
+
+#include "../kit/solid.h"
+#include "../kit/texture.h"
+#include "buildings.h"
+
+namespace art {
+
+Canvas Prop(const std::string& name);  // of content/art/props.txt, with its rim
+
+void StrawRidge(Model& m, double x0, double x1, double y, double z);  // a bundle of bark
+void TileRidge(Model& m, double x0, double x1, double y, double z);   // closed by an end tile
+void BoardRidge(Model& m, double x0, double x1, double y, double z);
+
+// The program lets smoke rise from one fixed point of the cell, whichever way the building is turned.
+void Chimney(Model& m, Make k, Ramp r = ramp::STONE);
+
+Sprite Finish(const Model& m, Make k, int w, int h, int ox, int oy);
+
+}  // namespace art
