@@ -32,6 +32,7 @@ struct Color {
 };
 struct Pixel {
     uint8_t r = 0, g = 0, b = 0, a = 255;
+    bool operator==(const Pixel&) const = default;
 };
 struct Mat4 {
     float m[16];

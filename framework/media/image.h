@@ -39,7 +39,6 @@ public:
 
     Image();  // nothing yet, 0 x 0
     explicit Image(std::unique_ptr<host::Texture> texture);
-    Image(std::span<const int32_t> rgb, int width, int height, Format format, Filter filter);
     // Lazy ones: format and filter are noted only, they are decoded as ARGB32 with hard pixels.
     // From bytes the size is known at once, and a header that lies or ends early throws IOException.
     Image(host::Bytes source, Format format, Filter filter);
@@ -52,6 +51,8 @@ public:
     /// A blank picture; RGB24 unless a format is given. It never expires by itself.
     static Ref<Image> CreateImage(int width, int height, Format format = Format::Default,
                                   Filter filter = Filter::Default);
+    static Ref<Image> CreateImage(std::span<const int32_t> rgb, int width, int height,
+                                  Format format, Filter filter);
     /// Decodes at once. Throws IOException for what is no picture.
     static Ref<Image> Load(host::View data, Format format = Format::Default,
                            Filter filter = Filter::Default);
@@ -118,6 +119,7 @@ public:
     void ReserveImageAtlas(int id) { imageAtlasId_ = id; }
     /// Its place on a page; null while it has pixels of its own.
     const AtlasRegion* GetAtlasRegion() const { return IsInAtlas() ? atlasRegion_ : nullptr; }
+    ImageAtlas* GetAtlas() const { return atlasRegion_ ? atlasRegion_->atlas : nullptr; }
 
     /// Added to the render queue of everything drawn with it.
     void SetRenderQueue(int queue) { renderQueue_ = queue; }
@@ -183,7 +185,7 @@ public:
     static std::optional<std::string> GetOptionFile(std::string_view file);
     /// Reads a ".opt" table; `images` are the pictures of the same list. A damaged one throws IOException and
     /// changes nothing.
-    void LoadOptimize(host::View data, std::vector<Ref<Image>> images);
+    void LoadOptimize(host::View data, const std::vector<Ref<Image>>& images);
     bool HasOptimize() const { return optimize_ != nullptr; }
     const PartTable* GetOptimize() const { return optimize_.get(); }
     Image* GetPartImage(const Part& part);  // null: missing
@@ -203,8 +205,8 @@ public:
         ui::Offscreen* Offscreen;
     };
     struct TouchTask {
-        /// Brings the rectangle to the scale of the surface.
-        TouchTask(SurfaceBase& surface, std::shared_ptr<TouchComponent> component);
+        /// Keeps a copy of the rectangle, in the scale of the surface.
+        TouchTask(SurfaceBase& surface, const TouchComponent& component);
         SurfaceBase* Surface;
         std::shared_ptr<TouchComponent> Component;
     };
@@ -219,6 +221,7 @@ public:
     }
     void AddTouchTask(TouchTask task) { tasks_.touches.push_back(std::move(task)); }
     Tasks& GetTasks() { return tasks_; }
+    void ClearTasks();
     bool HasTasks() const {
         return !tasks_.texts.empty() || !tasks_.balloons.empty() || !tasks_.touches.empty();
     }
@@ -228,12 +231,15 @@ private:
 
     bool HasSource() const { return !src_.empty() || !file_.empty(); }
     bool IsInAtlas() const { return atlasRegion_ && atlasRegion_->valid; }
+    void Enlist();
     void UseForDrawing();
     void Decode();
-    std::optional<host::Bytes> ReadSource() const;
+    std::optional<host::Bytes> ReadFile() const;
+    void LoadOptionFile();
     void List();  // among the decoded pictures
     void Unlist();
-    static void EvictOverLimits();
+    void Expire();
+    void EvictOthers();
     void SetTexture(std::unique_ptr<host::Texture> texture);
     host::Texture* GetPixelTexture() const;  // null: none; throws for a render target
     void TakeOver(Image& other);
@@ -249,8 +255,11 @@ private:
     int32_t transparentColor_ = 0;
     int renderQueue_ = 0;
 
-    bool isListed_ = false, isDisposed_ = false, isFailureLogged_ = false;
-    bool isCreateImage_ = false;      // its pixels can't be had again: disposed when it expires
+    bool isDisposed_ = false;
+    bool isListed_ = false;
+    bool isBroken_ = false;           // drawing has given up on it
+    bool wasDecoded_ = false;         // the graphics side knows it
+    bool isCreateImage_ = false;      // its pixels can't be had again: disposed of when it expires
     bool isForceExpiration_ = false;  // the same for loaded pictures that were given an expiry
     bool lockExpiration_ = false;
     int validateFrames_ = -1;  // -1: what holds for all
@@ -260,7 +269,7 @@ private:
     AtlasRegion* atlasRegion_ = nullptr;
 
     std::unique_ptr<PartTable> optimize_;
-    std::vector<Ref<Image>> images_;
+    std::vector<std::weak_ptr<Image>> images_;  // of the same list: they would hold each other
     Tasks tasks_;
 };
 

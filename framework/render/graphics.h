@@ -41,6 +41,7 @@ public:
     static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
     static constexpr int BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
 
+    static constexpr int32_t Argb(uint32_t argb) { return int32_t(argb); }
     static constexpr int32_t AQUA = int32_t(0xFF00FFFF), BLACK = int32_t(0xFF000000);
     static constexpr int32_t BLUE = int32_t(0xFF0000FF), FUCHSIA = int32_t(0xFFFF00FF);
     static constexpr int32_t GRAY = int32_t(0xFF808080), GREEN = int32_t(0xFF008000);

@@ -59,6 +59,7 @@ public:
     ~MeshBuilder();
 
     Material& GetMaterial() const { return *material_; }
+    const std::shared_ptr<Material>& ShareMaterial() const { return material_; }
     void Reset();  // start of a batch
     size_t GetTriangleCount() const;
     size_t GetVertexCount() const;

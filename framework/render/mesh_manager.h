@@ -20,7 +20,7 @@ public:
     static constexpr int DEPTH_MAX = 1500000, DEPTH_BEGIN = 1498976, DEPTH_MIDDLE = 750000;
 
     struct LayerMesh {  // an entry of the draw list
-        Material* material;
+        MeshBuilder* builder;
         MeshBuilder::Layer* layer;
         int queue;  // order of drawing, over all layers of an off-screen
     };

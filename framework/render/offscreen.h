@@ -1,7 +1,7 @@
 // A picture that is painted in layers once a frame, before the screen, and then drawn like any other image.
 // Static layers are painted into meshes once and only moved by a matrix from then on; the dynamic layer is
 // painted in every pass. Depth decides between all of them: a figure of the dynamic layer walks behind one
-// tile and before the next. Whoever made it disposes of it.
+// tile and before the next. Whoever made it keeps it, and it ends with the last reference.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -15,7 +15,7 @@
 
 namespace tovan::orrin::ui {
 
-class Offscreen {
+class Offscreen : public std::enable_shared_from_this<Offscreen> {
 public:
     /// Of the dynamic layer the result says whether anything was painted: false, and the last picture stays
     /// with its texts, balloons and touch areas. Of static layers it means nothing.
@@ -86,23 +86,33 @@ public:
 
     static int AdjustDensity(int width, int height, int density);
 
+    /// From the depths and pixels of a layer to the picture.
+    host::Mat4 GetProjection(const host::Mat4& transform) const;
+
 private:
-    Offscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
+    struct Making {};
+
+public:
+    Offscreen(Making, RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
               int density);
 
-    void UpdateLayout();
+private:
+    void UpdateLayout(bool force);
+    void Release();
     void RunPass();
+    void PaintPass();
+    void CheckBrokenMeshes();
     bool PaintDynamics();
     void Compose();
     void MoveTasks();
     template <class Paint>
-    void PaintStatics(int meshId, Paint paint);
+    bool PaintStatics(int meshId, Paint paint);
     host::Mat4 GetTransform(float x, float y, float depth, float scaleX, float scaleY) const;
 
     struct Layer {  // of a composition
-        MeshManager* meshes = nullptr;
+        MeshManager* meshes;
         host::Mat4 matrix;
-        size_t next = 0;
+        size_t next;  // entry of its draw list
     };
 
     static float lowDepthScaling_;
@@ -116,14 +126,14 @@ private:
     bool isEmpty_ = true;
     bool clear_ = true;           // the picture is new
     bool staticRenderd_ = false;  // the static layers are in their meshes
-    bool dispose_ = false;
+    bool dispose_ = false, isPainting_ = false;
     bool useLowDepthScaling_ = true;
 
     std::vector<host::Mat4> staticTransform_;  // of single layers; the others share the next one
     host::Mat4 staticTransformGen_, dynamicTransform_;
 
     std::vector<Layer> layers_;
-    std::vector<Ref<Image>> lastImages_;  // drawn by the last composition
+    std::vector<std::shared_ptr<Material>> lastMaterials_;  // drawn by the last composition
     Image::Tasks lastTasks_;
 };
 

@@ -1,0 +1,236 @@
+// Reading and changing pixels. Textures begin with the bottom row, callers with the top one.
+#include <algorithm>
+#include <cmath>
+
+#include "framework/core/java/exceptions.h"
+#include "framework/core/upcalls.h"
+#include "framework/media/image.h"
+#include "framework/render/graphics.h"
+#include "host/host.h"
+
+namespace tovan::orrin::ui {
+
+namespace {
+
+int32_t ToArgb(const host::Pixel& p) {
+    return static_cast<int32_t>(static_cast<uint32_t>(p.a) << 24 |
+                                static_cast<uint32_t>(p.r) << 16 | static_cast<uint32_t>(p.g) << 8 |
+                                p.b);
+}
+
+host::Pixel FromArgb(int32_t argb) {
+    auto bits = static_cast<uint32_t>(argb);
+    return {static_cast<uint8_t>(bits >> 16), static_cast<uint8_t>(bits >> 8),
+            static_cast<uint8_t>(bits), static_cast<uint8_t>(bits >> 24)};
+}
+
+// Calls work(pixel, index) for each pixel of a rectangle, top row first; the index counts along. A rectangle that
+// reaches over the edge throws.
+template <class Work>
+void ForPixels(host::Texture& texture, int x, int y, int width, int height, Work work) {
+    if (x < 0 || y < 0 || width < 0 || height < 0 || width > texture.width() - x ||
+        height > texture.height() - y)
+        throw IndexOutOfBoundsException("pixels beyond the edge of a picture");
+    std::span<host::Pixel> pixels = texture.pixels();
+    size_t index = 0;
+    for (int row = y; row < y + height; ++row) {
+        auto line =
+            static_cast<size_t>(texture.height() - 1 - row) * static_cast<size_t>(texture.width());
+        for (int column = x; column < x + width; ++column)
+            work(pixels[line + static_cast<size_t>(column)], index++);
+    }
+}
+
+host::Color Mix(const host::Color& a, const host::Color& b, float t) {
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t,
+            a.a + (b.a - a.a) * t};
+}
+
+// Between the four pixels around a place; (x, y) counts pixels from the bottom left, edges are continued.
+host::Color Sample(int width, int height, std::span<const host::Pixel> pixels, float x, float y) {
+    auto at = [&](float column, float row) {
+        auto i = static_cast<size_t>(std::clamp(static_cast<int>(column), 0, width - 1));
+        auto j = static_cast<size_t>(std::clamp(static_cast<int>(row), 0, height - 1));
+        const host::Pixel& p = pixels[j * static_cast<size_t>(width) + i];
+        return host::Color{static_cast<float>(p.r) / 255, static_cast<float>(p.g) / 255,
+                           static_cast<float>(p.b) / 255, static_cast<float>(p.a) / 255};
+    };
+    float left = std::floor(x), bottom = std::floor(y);
+    return Mix(Mix(at(left, bottom), at(left + 1, bottom), x - left),
+               Mix(at(left, bottom + 1), at(left + 1, bottom + 1), x - left), y - bottom);
+}
+
+host::Pixel ToPixel(const host::Color& c) { return FromArgb(Graphics::ColorToArgb(c)); }
+
+}  // namespace
+
+host::Pixel Image::GetPixel(int x, int y) const {
+    host::Pixel pixel{255, 255, 255, 255};
+    if (host::Texture* texture = GetPixelTexture())
+        ForPixels(*texture, x, y, 1, 1, [&](const host::Pixel& p, size_t) { pixel = p; });
+    return pixel;
+}
+
+host::Color Image::GetPixelBilinear(float x, float y) const {
+    host::Texture* texture = GetPixelTexture();
+    if (!texture) return {1, 1, 1, 1};
+    // The middle of a pixel is its own colour; the rest is mixed from its neighbours.
+    return Sample(texture->width(), texture->height(), texture->pixels(), x - 0.5f,
+                  static_cast<float>(texture->height()) - 1 - y - 0.5f);
+}
+
+int32_t Image::GetARGBPixel(int x, int y) const { return ToArgb(GetPixel(x, y)); }
+int32_t Image::GetRGBPixel(int x, int y) const { return GetARGBPixel(x, y) | Graphics::BLACK; }
+
+void Image::SetARGBPixel(int x, int y, int32_t argb) { SetARGBPixels(x, y, 1, 1, {&argb, 1}); }
+void Image::SetRGBPixel(int x, int y, int32_t rgb) { SetARGBPixel(x, y, rgb | Graphics::BLACK); }
+
+std::vector<int32_t> Image::GetARGBPixels(int x, int y, int width, int height) const {
+    std::vector<int32_t> argb;
+    if (host::Texture* texture = GetPixelTexture())
+        ForPixels(*texture, x, y, width, height,
+                  [&](const host::Pixel& p, size_t) { argb.push_back(ToArgb(p)); });
+    return argb;
+}
+
+std::vector<int32_t> Image::GetRGBPixels(int x, int y, int width, int height) const {
+    std::vector<int32_t> rgb = GetARGBPixels(x, y, width, height);
+    for (int32_t& color : rgb) color |= Graphics::BLACK;
+    return rgb;
+}
+
+void Image::SetARGBPixels(int x, int y, int width, int height, std::span<const int32_t> argb) {
+    host::Texture* texture = GetPixelTexture();
+    if (!texture) return;
+    if (argb.size() < static_cast<size_t>(width) * static_cast<size_t>(height))
+        throw IndexOutOfBoundsException("fewer colours than pixels");
+    ForPixels(*texture, x, y, width, height,
+              [&](host::Pixel& p, size_t i) { p = FromArgb(argb[i]); });
+    Apply();
+}
+
+void Image::SetRGBPixels(int x, int y, int width, int height, std::span<const int32_t> rgb) {
+    std::vector<int32_t> argb(rgb.begin(), rgb.end());
+    for (int32_t& color : argb) color |= Graphics::BLACK;
+    SetARGBPixels(x, y, width, height, argb);
+}
+
+std::vector<host::Pixel> Image::GetNativePixels(int x, int y, int width, int height) const {
+    host::Texture* texture = GetPixelTexture();
+    if (!texture) return {};
+    std::vector<host::Pixel> pixels(static_cast<size_t>(width) * static_cast<size_t>(height));
+    auto columns = static_cast<size_t>(width);
+    ForPixels(*texture, x, y, width, height, [&](const host::Pixel& p, size_t i) {
+        pixels[pixels.size() - (i / columns + 1) * columns + i % columns] = p;
+    });
+    return pixels;
+}
+
+void Image::SetNativePixels(int x, int y, int width, int height,
+                            std::span<const host::Pixel> pixels) {
+    host::Texture* texture = GetPixelTexture();
+    auto columns = static_cast<size_t>(width), size = columns * static_cast<size_t>(height);
+    if (!texture || pixels.size() < size) return;
+    ForPixels(*texture, x, y, width, height, [&](host::Pixel& p, size_t i) {
+        p = pixels[size - (i / columns + 1) * columns + i % columns];
+    });
+}
+
+void Image::Apply() {
+    if (texture_) Upcalls::Get().onMain([&] { texture_->apply(); });
+}
+
+void Image::EraseColor(int32_t argb) { Clear(0, 0, width_, height_, argb); }
+
+void Image::Clear(int x, int y, int width, int height, int32_t argb) {
+    host::Texture* texture = GetPixelTexture();
+    if (!texture) return;
+    ForPixels(*texture, x, y, width, height, [&](host::Pixel& p, size_t) { p = FromArgb(argb); });
+    Apply();
+}
+
+void Image::Resize(int percent) {
+    auto scaled = [&](int side) {
+        return static_cast<int>(static_cast<float>(side) * static_cast<float>(percent) / 100);
+    };
+    Resize(scaled(width_), scaled(height_));
+}
+
+void Image::Resize(int width, int height) { Resize(width, height, 0, 0, width_, height_); }
+
+void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight) {
+    if (atlasRegion_) throw IllegalArgumentException("アトラス化されています");
+    const host::Texture* old = GetPixelTexture();
+    if (!old) return;
+    Upcalls::Get().onMain([&] {
+        auto texture = host::get().gpu->texture(width, height, old->format());
+        std::span<host::Pixel> to = texture->pixels(), from = texture_->pixels();
+        size_t i = 0;
+        for (int row = 0; row < height; ++row) {
+            int y = old->height() - srcY - srcHeight * (height - row) / height;
+            for (int column = 0; column < width; ++column)
+                to[i++] =
+                    ToPixel(Sample(old->width(), old->height(), from,
+                                   static_cast<float>(srcX + column * srcWidth / width) - 0.5f,
+                                   static_cast<float>(y) - 0.5f));
+        }
+        texture->apply();
+        bool listed = isListed_;
+        Unlist();
+        SetTexture(std::move(texture));
+        if (listed) List();
+    });
+}
+
+void Image::Resize(host::Texture& texture, int newWidth, int newHeight, Filter filter) {
+    const int width = texture.width(), height = texture.height();
+    const std::vector<host::Pixel> from(texture.pixels().begin(), texture.pixels().end());
+    const bool smooth = filter != Filter::Point;
+    const float stepX = static_cast<float>(width - smooth) / static_cast<float>(newWidth);
+    const float stepY = static_cast<float>(height - smooth) / static_cast<float>(newHeight);
+    texture.resize(newWidth, newHeight);
+    size_t i = 0;
+    for (int row = 0; row < newHeight; ++row)
+        for (int column = 0; column < newWidth; ++column) {
+            float x = static_cast<float>(column) * stepX, y = static_cast<float>(row) * stepY;
+            texture.pixels()[i++] = smooth
+                                        ? ToPixel(Sample(width, height, from, x, y))
+                                        : from[static_cast<size_t>(y) * static_cast<size_t>(width) +
+                                               static_cast<size_t>(x)];
+        }
+    texture.apply();
+}
+
+void Image::SetFilterMode(Filter filter) {
+    if (texture_)
+        Upcalls::Get().onMain(
+            [&] { texture_->sampling(static_cast<host::Filter>(filter), false); });
+}
+
+void Image::SetWrapMode(bool repeat) {
+    if (texture_) Upcalls::Get().onMain([&] { texture_->sampling(host::Filter::Point, repeat); });
+}
+
+// Without transparency the picture has no alpha at all, and needs a texture of that kind.
+void Image::SetTransparentEnabled(bool enabled) {
+    host::Texture* old = GetPixelTexture();
+    if (!old) return;
+    const bool opaque = !IsAlphaFormat(static_cast<Format>(old->format()));
+    if (!enabled && opaque) return;
+    const int32_t key = transparentColor_ | Graphics::BLACK;
+    std::vector<int32_t> pixels = GetARGBPixels(0, 0, width_, height_);
+    for (int32_t& color : pixels) {
+        if (!enabled || opaque) color |= Graphics::BLACK;
+        if (enabled && (color | Graphics::BLACK) == key) color &= ~Graphics::BLACK;
+    }
+    if (enabled == opaque) {
+        const host::Format format = enabled ? host::Format::ARGB32 : host::Format::RGB24;
+        Upcalls::Get().onMain(
+            [&] { SetTexture(host::get().gpu->texture(width_, height_, format)); });
+    }
+    SetARGBPixels(0, 0, width_, height_, pixels);
+    if (!enabled) alphaType_ = ALPHATYPE_OPAQUE;
+    else if (alphaType_ == ALPHATYPE_OPAQUE) alphaType_ = ALPHATYPE_ALPHATEST;
+}
+
+}  // namespace tovan::orrin::ui

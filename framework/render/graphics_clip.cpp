@@ -1,0 +1,163 @@
+// The clip. Shapes are cut by the stencil: it holds the clip's rectangle, or figures that the caller has drawn.
+// Writing it anew ends the batch, so it is only done before a primitive that needs it.
+#include <algorithm>
+
+#include "framework/core/arithmetic.h"
+#include "framework/core/log.h"
+#include "framework/render/graphics.h"
+#include "framework/render/material_bits.h"
+#include "framework/render/offscreen.h"
+#include "host/host.h"
+
+namespace tovan::orrin::ui {
+
+bool Graphics::clipWarning_ = false;
+
+void Graphics::ResetClip() {
+    clipStack_.clear();
+    clipEnableStack_.clear();
+    clipEnable_ = isGUI_;
+    setFigureClip_ = useFigureClip_ = isFigureClipMask_ = false;
+    isClipRegionGL_ = false;
+    ClearClip();
+}
+
+void Graphics::StoreClip(float x, float y, float w, float h) {
+    CheckClip();
+    clipRect_ = {x, y, w, h};
+    clipRegion_ = {TruncInt(x + 0.01f), TruncInt(y + 0.01f), TruncInt(x + w + 0.01f),
+                   TruncInt(y + h + 0.01f)};
+}
+
+bool Graphics::CheckClip() {
+    if (!clipEnable_ && !clipWarning_) {
+        Log::Info("クリップが無効です");
+        clipWarning_ = true;
+    }
+    return clipEnable_;
+}
+
+void Graphics::SetClip(float x, float y, float w, float h) {
+    BeginRenderMatrix(x, y);
+    RectangleF to = GetTransRect(x, y, w, h);
+    EndRenderMatrix();
+    StoreClip(to.left, to.top, to.Width(), to.Height());
+}
+
+void Graphics::ClipRect(float x, float y, float width, float height, bool push) {
+    if (push) PushClip();
+    BeginRenderMatrix(x, y);
+    RectangleF to = GetTransRect(x, y, width, height);
+    EndRenderMatrix();
+    float left = std::max(to.left, clipRect_[0]), top = std::max(to.top, clipRect_[1]);
+    float right = std::min(to.right, clipRect_[0] + clipRect_[2]);
+    float bottom = std::min(to.bottom, clipRect_[1] + clipRect_[3]);
+    StoreClip(left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f));
+}
+
+void Graphics::PushClip() { clipStack_.push_back(clipRect_); }
+
+void Graphics::PushClip(float x, float y, float w, float h) {
+    PushClip();
+    SetClip(x, y, w, h);
+}
+
+void Graphics::PopClip() {
+    if (clipStack_.empty()) return;
+    auto [x, y, w, h] = clipStack_.back();
+    clipStack_.pop_back();
+    StoreClip(x, y, w, h);
+}
+
+void Graphics::ClearClip() {
+    auto [x, y, w, h] = renderRect_;
+    StoreClip(x, y, w, h);
+}
+
+std::array<int, 4> Graphics::GetClip() const {
+    return {TruncInt(clipRect_[0]), TruncInt(clipRect_[1]), TruncInt(clipRect_[2]),
+            TruncInt(clipRect_[3])};
+}
+
+bool Graphics::SetClipEnable(bool enable) {
+    isClipRegionGL_ = false;
+    clipEnable_ = enable;
+    ResetRenderCache();
+    return true;
+}
+
+void Graphics::PushClipEnable() { clipEnableStack_.push_back(clipEnable_); }
+
+bool Graphics::PushClipEnable(bool enable) {
+    PushClipEnable();
+    return SetClipEnable(enable);
+}
+
+void Graphics::PopClipEnable() {
+    if (clipEnableStack_.empty()) return;
+    SetClipEnable(clipEnableStack_.back());
+    clipEnableStack_.pop_back();
+}
+
+// Static layers and pictures keep their whole content: there the clip has no stencil to go to.
+bool Graphics::HasStencil() const { return isGUI_ || offscreen_; }
+
+void Graphics::WriteClip() {
+    if (useFigureClip_ || setFigureClip_) return;
+    clipRegionGL_ = clipRegion_;
+    isClipRegionGL_ = true;
+    if (!clipEnable_ || !HasStencil()) return;
+    FlushForClip();
+    GLClear(true, false, true, -1);
+    DrawClipRegion();
+}
+
+void Graphics::FlushForClip() {
+    if (offscreen_) offscreen_->Flush();
+    else FlushGLRender(true);
+    ResetRenderCache();
+}
+
+// Straight into the stencil: nothing else may share its batch.
+void Graphics::DrawClipRegion() {
+    auto left = static_cast<float>(clipRegion_.left), right = static_cast<float>(clipRegion_.right);
+    auto top = static_cast<float>(height_ - clipRegion_.top);
+    auto bottom = static_cast<float>(height_ - clipRegion_.bottom);
+    const host::Vec3 at[] = {
+        {left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
+    constexpr int32_t INDEX[] = {0, 1, 2, 0, 2, 3};
+    host::get().gpu->draw({at, {}, {}, INDEX}, GetProjection(),
+                          MaterialBits::GetState(MaterialBits::NAMEBIT_SETCLIP));
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
+}
+
+void Graphics::SetFigureClipBegin(bool clear) {
+    if (!CheckClip() || !HasStencil()) return;
+    FlushForClip();
+    setFigureClip_ = true;
+    isFigureClipMask_ = false;
+    GLClear(true, false, true, -1);
+    if (!clear) DrawClipRegion();
+}
+
+void Graphics::SetFigureClipMode(bool clip) {
+    isFigureClipMask_ = !clip;
+    ResetRenderCache();
+}
+
+void Graphics::SetFigureClipEnd() {
+    if (!CheckClip() || !HasStencil()) return;
+    FlushForClip();
+    setFigureClip_ = false;
+    useFigureClip_ = true;
+    isFigureClipMask_ = false;
+}
+
+void Graphics::ClearFigureClip() {
+    if (!CheckClip()) return;
+    useFigureClip_ = false;
+    isClipRegionGL_ = false;
+    ResetRenderCache();
+}
+
+}  // namespace tovan::orrin::ui
