@@ -319,6 +319,13 @@ void GlGpu::draw(const MeshData& data, const Mat4& matrix, const Material& mater
     for (int32_t i : data.index) b.index.push_back(first + uint32_t(i));
 }
 
+void GlGpu::drawOnScreen(const MeshData& data, const Mat4& matrix, const Material& material) {
+    GlTexture* before = target_;
+    if (before) into(nullptr);
+    draw(data, matrix, material);
+    if (before) into(before);
+}
+
 void GlGpu::flush() {
     Batch& b = *batch_;
     if (b.index.empty()) return;

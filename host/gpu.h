@@ -82,6 +82,8 @@ public:
     // For the frame loop.
     void screenSize(int w, int h);  // a new, black screen
     const Texture& screen() const { return *screen_; }
+    void drawOnScreen(const MeshData&, const Mat4&,
+                      const Material&);   // whatever the present target
     void newFrame() { fresh_ = true; }    // the next drawing on the screen clears it first
     void blind(bool on) { blind_ = on; }  // from now on nothing is drawn
     void present(int w, int h);           // copies the picture into the window

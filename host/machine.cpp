@@ -148,6 +148,8 @@ Machine::Machine(const Options& o) : options(o), touching_(InputState::FINGERS, 
     host.window = window.get();
     gpu = window->gpu();
     host.gpu = gpu.get();
+    gui = std::make_unique<FlatGui>(gpu, *files);
+    host.gui = gui.get();
     host.input = &input;
     host.device.density = float(std::min(window->width(), window->height())) / 360;
 }

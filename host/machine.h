@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "host/clock.h"
+#include "host/gui.h"
 #include "host/host.h"
 #include "host/input_state.h"
 #include "host/options.h"
@@ -24,6 +25,7 @@ public:
     std::unique_ptr<Files> files;
     std::unique_ptr<SdlWindow> window;
     std::shared_ptr<GlGpu> gpu;
+    std::unique_ptr<FlatGui> gui;
     std::unique_ptr<Prefs> prefs;
     InputState input;
 
