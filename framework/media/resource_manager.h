@@ -23,7 +23,7 @@ public:
     /// Throws for a damaged archive or list. A listed file that can't be read leaves its number empty and is
     /// logged. Any thread.
     void Load(const JarInflater& archive);
-    void Load(const Bytes& archive);
+    void Load(Bytes archive);
     void Load(const std::string& name);  // a packaged archive, with or without ".dat"
     void Dispose();
 
@@ -35,7 +35,7 @@ public:
     ui::CustomImages CustomImages;
     Ref<Image> GetImage(int32_t texId) const;  // none for a number without image
 
-    static const Vector<ResourceManager*>& All();
+    static Vector<ResourceManager*> All();
 
     /// The running frame, which is marked as drawn.
     void DrawSeb(Graphics& g, float x, float y, int32_t number);

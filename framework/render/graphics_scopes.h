@@ -62,6 +62,14 @@ struct RenderMatrixScope : PopScope<&Graphics::EndRenderMatrix> {
     RenderMatrixScope(Graphics& g, float& x, float& y) : PopScope(g) { g.BeginRenderMatrix(x, y); }
 };
 
+/// Under local matrices, everything drawn in the block belongs together: they act about (x, y), which turn 0.
+/// Without them nothing changes.
+struct LocalCoordinateScope : PopScope<&Graphics::EndLocalCoordination> {
+    LocalCoordinateScope(Graphics& g, float& x, float& y) : PopScope(g) {
+        g.BeginLocalCoordination(&x, &y);
+    }
+};
+
 class ColorScope {
 public:
     ColorScope(Graphics& g, int32_t argb) : g_(g), before_(g.GetColor()) { g.SetColor(argb); }
