@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/java/j_system.h"
-#include "host/host.h"
+#include "tests/test_host.h"
 
 namespace tovan::orrin::ui {
 namespace {
@@ -40,19 +40,11 @@ struct TestAudio : host::Audio {
     std::unique_ptr<host::Voice> voice() override { return std::make_unique<TestVoice>(); }
 };
 
-struct Machine {
-    Machine() {
-        host.clock = clock.get(), host.audio = &audio;
-        host::set(&host);
-    }
-    ~Machine() {
-        SoundPlayer::Dispose();
-        host::set(nullptr);
-    }
+struct Machine : TestHost {
+    Machine() { host.audio = &audio; }
+    ~Machine() { SoundPlayer::Dispose(); }
 
-    std::unique_ptr<host::Clock> clock = host::makeClock(false);
     TestAudio audio;
-    host::Host host;
 };
 
 class SoundPlayerTest : public testing::Test {
@@ -69,7 +61,7 @@ protected:
     }
 
     Machine machine;
-    host::Clock* clock = machine.clock.get();
+    host::Clock* clock = machine.host.clock;
     SoundPlayer& player = *SoundPlayer::GetInstance();
 };
 
