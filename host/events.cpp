@@ -4,6 +4,8 @@
 #include <algorithm>
 
 #include "host/machine.h"
+#include "host/panels.h"
+#include "host/window.h"
 
 namespace host {
 
@@ -73,6 +75,40 @@ void Machine::touch(uint32_t kind, int64_t device, Vec2 at) {
     *finger = NOBODY;
 }
 
+// True: the event was one for the open panel.
+bool Machine::tellPanel(const SDL_Event& event) {
+    bool down = event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN;
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            panels->point(window->pixels(float(event.button.x), float(event.button.y)), down,
+                          !down);
+            return true;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+            panels->point({event.tfinger.x * float(window->width()),
+                           event.tfinger.y * float(window->height())},
+                          down, !down);
+            return true;
+        case SDL_KEYDOWN: {
+            bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL;
+            if (char* text = paste ? SDL_GetClipboardText() : nullptr) {
+                panels->type(text);
+                SDL_free(text);
+            } else if (std::optional<Key> key = keyOf(event.key.keysym)) {
+                panels->key(*key);
+            }
+            return true;
+        }
+        case SDL_TEXTINPUT: panels->type(event.text.text); return true;
+        case SDL_TEXTEDITING: panels->compose(event.edit.text); return true;
+        case SDL_KEYUP:
+        case SDL_MOUSEWHEEL:
+        case SDL_FINGERMOTION: return true;
+        default: return false;
+    }
+}
+
 void Machine::pump() {
     SDL_Event event;
     auto point = [&](float x, float y) {  // of the window, to pixels upwards
@@ -80,6 +116,7 @@ void Machine::pump() {
         return Vec2{at.x, float(window->height()) - at.y};
     };
     while (SDL_PollEvent(&event)) {
+        if (panels && panels->open() && tellPanel(event)) continue;
         switch (event.type) {
             case SDL_QUIT: window->quit(); break;
             case SDL_WINDOWEVENT:

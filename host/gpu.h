@@ -92,6 +92,7 @@ public:
     // What is drawn between these two lies over the picture, which itself stays as it is.
     void beginOverlay();
     void endOverlay();
+    void uncover() { covered_ = false; }  // the player sees the picture alone again
 
     void flush();  // hands over what is still collected
     void forget(const GlTexture* gone);

@@ -9,7 +9,11 @@
 #include <stdexcept>
 #include <thread>
 
+#include "host/panels.h"
 #include "host/report.h"
+#include "host/sound.h"
+#include "host/web.h"
+#include "host/window.h"
 
 namespace host {
 
@@ -151,13 +155,54 @@ Machine::Machine(const Options& o) : options(o), touching_(InputState::FINGERS, 
     gui = std::make_unique<FlatGui>(gpu, *files);
     host.gui = gui.get();
     host.input = &input;
+    makePanels();
+    audio = std::make_unique<Mixer>(*files, *clock, o.headless);
+    host.audio = audio.get();
+    web = std::make_unique<WebClient>(*clock, o.headless);
+    host.web = web.get();
     host.device.density = float(std::min(window->width(), window->height())) / 360;
 }
 
 Machine::~Machine() {
-    clock = nullptr;  // first: no worker may meet what follows
+    web = nullptr;  // its thread and the workers first: they use the rest
+    clock->finish([] { return 0; });
     set(nullptr);
     if (log_ != stderr) std::fclose(log_);
+}
+
+void Machine::makePanels() {
+    ScreenPanels::Stage stage{*gui, *gpu, *clock, options.headless, {}, {}, {}, {}, {}};
+    stage.show = [this] {
+        pump();
+        panels->paint();
+        window->present();
+        if (!options.headless) SDL_WaitEventTimeout(nullptr, 15);
+    };
+    stage.opened = [this](bool typing) {
+        input.clear();  // the keys belong to somebody else now
+        if (options.headless) return;
+        typing ? SDL_StartTextInput() : SDL_StopTextInput();
+    };
+    stage.closing = [this] { return window->closing(); };
+    stage.fault = [this] { faulty = true; };
+    stage.save = [this](const Path& file) { capture(file); };
+    panels = std::make_unique<ScreenPanels>(std::move(stage));
+    host.panels = panels.get();
+}
+
+std::vector<Pixel> Machine::picture() { return gpu->picture(); }
+
+void Machine::nextFrame() {
+    panels->nextFrame();
+    panels->open() ? input.clear() : input.nextFrame(clock->steady());
+    gpu->newFrame();
+}
+
+void Machine::capture(const Path& file) {
+    try {
+        writeFile(file, encodePng(window->width(), window->height(), picture()));
+        note("shot", file.filename().string());
+    } catch (...) { caught("while a picture was saved"); }
 }
 
 void Machine::log(Str line) {

@@ -4,13 +4,20 @@
 #include <mutex>
 
 #include "host/clock.h"
-#include "host/gui.h"
 #include "host/host.h"
 #include "host/input_state.h"
 #include "host/options.h"
-#include "host/window.h"
+
+union SDL_Event;
 
 namespace host {
+
+class FlatGui;
+class GlGpu;
+class Mixer;
+class ScreenPanels;
+class SdlWindow;
+class WebClient;
 
 class Machine {
 public:
@@ -27,12 +34,18 @@ public:
     std::shared_ptr<GlGpu> gpu;
     std::unique_ptr<FlatGui> gui;
     std::unique_ptr<Prefs> prefs;
+    std::unique_ptr<ScreenPanels> panels;
+    std::unique_ptr<Mixer> audio;
+    std::unique_ptr<WebClient> web;
     InputState input;
 
     std::atomic<int> frame = 0;
     std::atomic<bool> faulty = false;  // a headless run that went wrong ends with code 3
 
-    void pump();  // reads what the window has to tell
+    void pump();                     // reads what the window has to tell
+    std::vector<Pixel> picture();    // what the player sees, bottom row first
+    void capture(const Path& file);  // the same as PNG
+    void nextFrame();                // input and screen are those of a new frame
     bool minimised() const { return minimised_; }
     void caught(Str where);  // inside a catch block: logs the error
     void save();             // preferences and log
@@ -41,6 +54,8 @@ private:
     static constexpr int64_t NOBODY = INT64_MIN;
 
     void log(Str line);
+    void makePanels();
+    bool tellPanel(const SDL_Event& event);
     void touch(uint32_t kind, int64_t device, Vec2 at);
 
     std::FILE* log_ = stderr;

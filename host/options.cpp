@@ -43,6 +43,22 @@ int64_t localTime(const std::string& text) {
 
 }  // namespace
 
+const char* const HELP = R"(Options:
+  --size WxH                 size of the window in pixels (480x854)
+  --lang ja-JP, --lang en-US language of the texts
+  --data FOLDER              saved games and settings
+  --assets FOLDER            the game's pictures, sounds and tables
+  --log FILE                 what happened; otherwise on standard error
+  --headless                 no window and no sound: the same run every time. Needs --data
+  --input FILE               script of taps, keys and answers
+  --frames N                 end after N frames
+  --shot N:FILE              frame N as PNG; may be repeated
+  --time "2026-01-01 09:00"  where the clock starts
+  --seed N                   other random numbers
+  --real-clock               headless at normal speed
+  --blind                    paint without drawing: long runs
+)";
+
 Options readOptions(int argc, const char* const* argv) {
     Options o;
     for (int i = 1; i < argc; ++i) {

@@ -18,6 +18,8 @@ struct Options {
     std::vector<std::pair<int, Path>> shots;
 };
 
+extern const char* const HELP;  // one line an option
+
 Options readOptions(int argc, const char* const* argv);  // throws std::invalid_argument
 
 }  // namespace host

@@ -6,8 +6,11 @@
 #include <cstdlib>
 
 #include "host/machine.h"
+#include "host/panels.h"
 #include "host/report.h"
 #include "host/script.h"
+#include "host/sound.h"
+#include "host/window.h"
 
 namespace host {
 
@@ -45,8 +48,7 @@ private:
         auto [from, to] = script_.equal_range(m_.frame);
         for (; from != to; ++from) play(from->second);
         if (m_.frame >= FIRST_RESIZE) m_.window->follow();
-        m_.input.nextFrame(m_.clock->steady());
-        m_.gpu->newFrame();
+        m_.nextFrame();
 
         call("frame", [&] { app_.frame(); });
         call("lateFrame", [&] { app_.lateFrame(); });
@@ -60,6 +62,7 @@ private:
         call("endFrame", [&] { app_.endFrame(); });
 
         m_.gpu->into(nullptr);
+        m_.panels->paint();
         capture();
         m_.window->present();
         if (m_.frame == m_.options.frames) m_.window->quit();
@@ -74,19 +77,14 @@ private:
     }
 
     void capture() {
-        std::vector<Path> files = m_.window->takeCaptures();
+        for (const Path& file : m_.window->takeCaptures()) m_.capture(file);
         for (auto& [frame, file] : m_.options.shots)
-            if (frame == m_.frame) files.push_back(file);
-        if (files.empty()) return;
-        Bytes png = encodePng(m_.window->width(), m_.window->height(), m_.gpu->picture());
-        for (const Path& file : files) {
-            call("shot", [&] { writeFile(file, png); });
-            note("shot", file.filename().string());
-        }
+            if (frame == m_.frame) m_.capture(file);
     }
 
     void pause(bool on) {
         if (on) call("focus", [&] { app_.focus(false); });
+        m_.audio->hold(on);
         call("pause", [&] { app_.pause(on); });
         if (!on) call("focus", [&] { app_.focus(true); });
     }
@@ -115,6 +113,11 @@ private:
         if (verb == "mouse") m_.input.mouseAt(at(0));
         if (verb == "button") m_.input.button(line.number(0) != 0, line.number(1) != 0);
         if (verb == "wheel") m_.input.wheel(float(line.number(0)));
+        if (verb == "answer")
+            m_.panels->script({ScriptedAnswer::Button, int(line.number(0)), "", line.text(1)});
+        if (verb == "say") m_.panels->script({ScriptedAnswer::Text, 0, line.rest, ""});
+        if (verb == "pick") m_.panels->script({ScriptedAnswer::Pick, int(line.number(0)), "", ""});
+        if (verb == "cancel") m_.panels->script({ScriptedAnswer::Cancel, 0, "", ""});
         if (verb == "shot") m_.window->capture(line.rest);
         if (verb == "resize") m_.window->resize(int(line.number(0)), int(line.number(1)));
         if (verb == "quit") m_.window->quit();
@@ -144,6 +147,8 @@ private:
 }  // namespace
 
 int run(App& app, int argc, char** argv) {
+    for (int i = 1; i < argc; ++i)
+        if (Str(argv[i]) == "--help") return std::fputs(HELP, stdout) < 0;
     std::unique_ptr<Machine> machine;
     Script script;
     try {

@@ -44,6 +44,7 @@ void SdlWindow::open(const std::string& title, int w, int h) {
     if (!context_) fail("no OpenGL ES 3.0");
     SDL_GL_SetSwapInterval(0);
     SDL_DisableScreenSaver();
+    SDL_StopTextInput();  // keys are keys until somebody types a text
     SDL_SetWindowMinimumSize(window_, std::min(w, SMALLEST), std::min(h, SMALLEST));
     SDL_PumpEvents();
     std::tie(width_, height_) = headless_ ? std::pair(w, h) : drawable();

@@ -1,0 +1,46 @@
+#include "tests/support/screen_host.h"
+
+#include <unistd.h>
+
+#include "host/machine.h"
+
+namespace {
+
+host::Path newFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "vadrin_XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test's files");
+    return name;
+}
+
+host::Options headless(int w, int h, const host::Path& assets, const host::Path& folder) {
+    host::Options options;
+    options.headless = true;
+    options.width = w;
+    options.height = h;
+    options.assets = assets;
+    options.data = folder / "data";
+    options.log = folder / "log";
+    return options;
+}
+
+}  // namespace
+
+ScreenHost::ScreenHost(int w, int h, const host::Path& assets)
+    : folder(newFolder()),
+      machine_(std::make_unique<host::Machine>(headless(w, h, assets, folder))) {}
+
+ScreenHost::~ScreenHost() {
+    machine_ = nullptr;
+    std::filesystem::remove_all(folder);
+}
+
+void ScreenHost::nextFrame() { machine_->nextFrame(); }
+
+Picture ScreenHost::picture() {
+    return Picture::bottomUp(host::get().window->width(), machine_->picture());
+}
+
+std::string ScreenHost::log() {
+    std::optional<host::Bytes> bytes = host::readFile(folder / "log");
+    return bytes ? std::string(bytes->begin(), bytes->end()) : "";
+}

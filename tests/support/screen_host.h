@@ -1,0 +1,26 @@
+// A whole host without a window, for tests that draw and read pixels. Assets are those of the build.
+#pragma once
+#include "host/host.h"
+#include "tests/support/picture.h"
+
+namespace host {
+class Machine;
+}
+
+class ScreenHost {
+public:
+    explicit ScreenHost(int w = 240, int h = 320, const host::Path& assets = {});
+    ~ScreenHost();
+    ScreenHost(const ScreenHost&) = delete;
+    ScreenHost& operator=(const ScreenHost&) = delete;
+
+    void nextFrame();   // the next drawing starts on a black screen
+    Picture picture();  // what has been drawn
+    std::string log();
+
+    const host::Path folder;  // for the test's own files; gone afterwards
+    host::Machine& machine() { return *machine_; }
+
+private:
+    std::unique_ptr<host::Machine> machine_;
+};
