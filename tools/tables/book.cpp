@@ -105,8 +105,9 @@ void Book::Number(const std::string& table) {
 
 void Book::Translate(const Entry& entry, const std::string& column) {
     std::vector<std::string> source = Pages(entry.row->Get(column));
-    std::vector<std::string> english = Pages(entry.row->Get(column + ".en"));
-    Place place = entry.sheet->At(*entry.row, column + ".en");
+    std::string other = column == "ja" ? "en" : column + ".en";
+    std::vector<std::string> english = Pages(entry.row->Get(other));
+    Place place = entry.sheet->At(*entry.row, other);
     if (english.empty()) return;
     if (source.size() != english.size()) {
         mistakes_.Add(place, std::to_string(source.size()) + " pages in Japanese, " +
@@ -181,10 +182,7 @@ void Book::Write(const fs::path& folder) {
     for (const Entry& entry : entries_["texts"])
         english_.Add(Blanks(entry.row->Get("ja")), Blanks(entry.row->Get("en")),
                      entry.sheet->At(*entry.row, "en"), mistakes_);
-    for (const auto& [file, text] : files) {
-        WriteFile(folder / "xls" / file, text);
-        WriteFile(folder / "english" / file, text);
-    }
+    for (const auto& [file, text] : files) WriteFile(folder / "xls" / file, text);
     WriteFile(folder / "english" / "text.txt", english_.Write());
     WriteFile(folder / "english" / "softkey.txt", WritePairs("softkeys"));
 }

@@ -29,7 +29,7 @@ class Book {
 public:
     Book(const Rules& rules, const std::filesystem::path& folder, Mistakes& mistakes);
 
-    /// Writes `texts/*.txt` for every language and the two lists of English texts into `english/`.
+    /// Writes the tables into `xls/` and the two lists of English texts into `english/`.
     void Write(const std::filesystem::path& folder);
     const Names& GetNames() const { return names_; }
     /// A column of a row as the game will read it; empty when there is no such row.

@@ -12,15 +12,25 @@ std::string Trim(std::string_view text) {
     return std::string(text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1));
 }
 
-std::vector<std::string> Split(std::string_view text, char separator) {
+namespace {
+std::vector<std::string> Cut(std::string_view text, char separator) {
     std::vector<std::string> parts;
     for (size_t from = 0;;) {
         size_t to = text.find(separator, from);
-        parts.push_back(Trim(text.substr(from, to - from)));
+        parts.emplace_back(text.substr(from, to - from));
         if (to == std::string_view::npos) return parts;
         from = to + 1;
     }
 }
+}  // namespace
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> parts = Cut(text, separator);
+    for (std::string& part : parts) part = Trim(part);
+    return parts;
+}
+
+std::vector<std::string> Lines(std::string_view text) { return Cut(text, '\n'); }
 
 std::vector<std::string> Words(std::string_view text) {
     std::vector<std::string> words = Split(text, ' ');

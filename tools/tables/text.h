@@ -11,6 +11,8 @@ namespace vadrin::tables {
 std::string Trim(std::string_view text);
 /// Parts between the separators, trimmed; an empty text is one empty part.
 std::vector<std::string> Split(std::string_view text, char separator);
+/// Lines as they stand, with every blank and TAB; an empty text is one empty line.
+std::vector<std::string> Lines(std::string_view text);
 /// What stands between blanks.
 std::vector<std::string> Words(std::string_view text);
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);

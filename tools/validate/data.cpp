@@ -1,0 +1,163 @@
+#include "tools/validate/data.h"
+
+#include "framework/storage/jar_inflater.h"
+#include "tools/tables/sheet.h"
+
+namespace vadrin::validate {
+
+namespace fs = std::filesystem;
+using tables::Split;
+using tables::ToNumber;
+
+Files ReadAssets(const fs::path& folder) {
+    Files files;
+    if (!fs::exists(folder)) return files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::follow_directory_symlink)) {
+        if (!entry.is_regular_file()) continue;
+        std::string name = fs::relative(entry.path(), folder).generic_string();
+        std::string bytes = tables::ReadFile(entry.path());
+        if (entry.path().extension() != ".dat") {
+            files[""][name] = std::move(bytes);
+            continue;
+        }
+        tovan::orrin::io::JarInflater archive(java::lang::Bytes(bytes.begin(), bytes.end()));
+        for (const std::string& inside : archive.GetFiles()) {
+            java::lang::Bytes content = *archive.GetData(inside);
+            files[name][inside] = {content.begin(), content.end()};
+        }
+    }
+    return files;
+}
+
+void Findings::Add(int point, const std::string& where, const std::string& reason) {
+    all_.push_back(std::to_string(point) + " " + where + ": " + reason);
+}
+
+void Findings::Warn(const std::string& where, const std::string& reason) {
+    warnings_.push_back(where + ": " + reason);
+}
+
+bool ReadInts(std::string_view text, Ints& out) {
+    if (tables::Trim(text).empty()) return true;
+    bool all = true;
+    for (const std::string& part : Split(text, ',')) {
+        bool ok = false;
+        out.push_back(ToNumber(part, ok));
+        all = all && ok;
+    }
+    return all;
+}
+
+bool ReadLists(std::string_view text, Lists& out) {
+    if (tables::Trim(text).empty()) return true;
+    bool all = true;
+    for (const std::string& part : Split(text, '&')) all = ReadInts(part, out.emplace_back()) && all;
+    return all;
+}
+
+bool ReadGroups(std::string_view text, Groups& out) {
+    if (tables::Trim(text).empty()) return true;
+    bool all = true;
+    for (const std::string& part : Split(text, '@')) all = ReadLists(part, out.emplace_back()) && all;
+    return all;
+}
+
+Table::Table(const std::string& name, const std::string& text, const std::vector<Column>& columns)
+    : name_(name), columns_(&columns) {
+    for (const std::string& line : tables::Lines(text)) {
+        Row row{static_cast<int>(rows_.size()), Split(line, '\t')};
+        if (columns[0].name == "id") {
+            bool ok = false;
+            row.id = ToNumber(row.cells[0], ok);
+        }
+        places_[row.id] = rows_.size();
+        rows_.push_back(std::move(row));
+    }
+}
+
+const Table::Row* Table::Find(int id) const {
+    auto place = places_.find(id);
+    return place == places_.end() ? nullptr : &rows_[place->second];
+}
+
+const std::string& Table::Text(const Row& row, std::string_view column) const {
+    static const std::string NOTHING;
+    for (size_t i = 0; i < columns_->size() && i < row.cells.size(); ++i)
+        if ((*columns_)[i].name == column) return row.cells[i];
+    return NOTHING;
+}
+
+int Table::Int(const Row& row, std::string_view column) const {
+    bool ok = false;
+    int value = ToNumber(Text(row, column), ok);
+    return ok ? value : 0;
+}
+
+Ints Table::List(const Row& row, std::string_view column) const {
+    Ints list;
+    ReadInts(Text(row, column), list);
+    return list;
+}
+
+Lists Table::List2(const Row& row, std::string_view column) const {
+    Lists lists;
+    ReadLists(Text(row, column), lists);
+    return lists;
+}
+
+Groups Table::List3(const Row& row, std::string_view column) const {
+    Groups groups;
+    ReadGroups(Text(row, column), groups);
+    return groups;
+}
+
+std::string Table::Where(const Row& row, std::string_view column) const {
+    std::string where = name_ + " row " + std::to_string(row.id);
+    if (const std::string& name = Text(row, "name"); !name.empty()) where += " (" + name + ")";
+    if (!column.empty()) where += ", " + std::string(column);
+    return where;
+}
+
+Pictures ReadPictures(const fs::path& contract) {
+    Pictures pictures;
+    tables::Mistakes mistakes;
+    auto number = [](const std::string& text) {
+        bool ok = false;
+        return ToNumber(text, ok);
+    };
+    tables::Sheet sprites(contract / "sprites.tsv", "sprites.tsv", mistakes);
+    for (const auto& row : sprites.Rows())
+        pictures.frames[row.Get("set")][number(row.Get("number"))] = number(row.Get("least frames"));
+    tables::Sheet images(contract / "images.tsv", "images.tsv", mistakes);
+    for (const auto& row : images.Rows()) {
+        std::vector<std::string> ends = Split(row.Get("number"), '-');
+        for (int i = number(ends[0]); i <= number(ends.back()); ++i)
+            pictures.images[row.Get("set")].insert(i);
+    }
+    return pictures;
+}
+
+Data::Data(Files all, const Rules& rules, Pictures known)
+    : files(std::move(all)), pictures(std::move(known)) {
+    for (const auto& [name, columns] : rules.Tables()) {
+        if (columns[0].type == "record") continue;
+        const std::string* text = File("xls.dat", name);
+        tables[name] = Table(name, text ? *text : "", columns);
+    }
+}
+
+const Table& Data::operator[](const std::string& name) const { return tables.at(name); }
+
+std::vector<std::string> Data::Records(const std::string& name, char separator) const {
+    const std::string* text = File("xls.dat", name);
+    return text ? Split(*text, separator) : std::vector<std::string>();
+}
+
+const std::string* Data::File(const std::string& archive, const std::string& entry) const {
+    auto found = files.find(archive);
+    if (found == files.end()) return nullptr;
+    auto file = found->second.find(entry);
+    return file == found->second.end() ? nullptr : &file->second;
+}
+
+}  // namespace vadrin::validate

@@ -1,0 +1,32 @@
+// validate ASSETS SOURCE [--timeline | --balance]: checks a made data set. SOURCE is the top folder of the project.
+#include <cstring>
+#include <iostream>
+
+#include "tools/validate/balance.h"
+#include "tools/validate/checks.h"
+
+int main(int count, char** arguments) try {
+    using namespace vadrin::validate;
+    if (count < 3) {
+        std::cerr << "validate ASSETS SOURCE [--timeline | --balance]\n";
+        return 2;
+    }
+    std::filesystem::path source = arguments[2];
+    vadrin::tables::Mistakes mistakes;
+    Rules rules(source / "tools/tables", source / "content/pictures.tsv", mistakes);
+    Data data(ReadAssets(arguments[1]), rules, ReadPictures(source / "content/art/contract"));
+    if (count > 3) {
+        if (std::strcmp(arguments[3], "--balance") == 0) PrintBalance(data, std::cout);
+        else PrintTimeline(data, std::cout);
+        return 0;
+    }
+    Findings findings;
+    CheckAll(data, rules, source / "tools/validate/rules", findings);
+    for (const std::string& warning : findings.Warnings()) std::cout << "note: " << warning << "\n";
+    for (const std::string& finding : findings.All()) std::cout << finding << "\n";
+    std::cout << findings.All().size() << " findings\n";
+    return findings.All().empty() ? 0 : 1;
+} catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 2;
+}

@@ -1,0 +1,96 @@
+// 9 models of the village, 15 the money of the start.
+#include "tools/validate/checks.h"
+
+namespace vadrin::validate {
+
+namespace {
+
+constexpr int START = 1, GROUND = 4, OFFERED = 2048, SOLID = 4096;
+constexpr int START_MONEY = 600;
+
+// The frame's place in a turned picture swaps width and height.
+bool Turned(const Lists& rotate, int frame) {
+    int base = 0;
+    for (const Ints& entry : rotate)
+        if (entry.size() == 3 && entry[2] == 1) base = entry[0];
+    for (const Ints& entry : rotate)
+        if (entry.size() == 3 && entry[1] == frame) return (entry[0] - base) % 2 != 0;
+    return false;
+}
+
+void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings) {
+    Groups maps = chips.List3(row, "moveMapCells");
+    Lists frames = chips.List2(row, "moveMapFrames");
+    if (maps.empty()) return findings.Add(9, chips.Where(row, "moveMapCells"), "no walk map");
+    int width = chips.Int(row, "sizeWidth"), height = chips.Int(row, "sizeHeight");
+    for (size_t i = 0; i < maps.size(); ++i) {
+        int frame = i < frames.size() && !frames[i].empty() ? frames[i][0] : -1;
+        if (frame < 0 && i + 1 < maps.size()) continue;  // nothing uses it
+        bool turned = frame >= 0 && Turned(chips.List2(row, "rotate"), frame);
+        size_t rows = (turned ? width : height) + 2, columns = (turned ? height : width) + 2;
+        bool ok = maps[i].size() == rows;
+        for (const Ints& line : maps[i]) ok = ok && line.size() == columns;
+        if (!ok)
+            findings.Add(9, chips.Where(row, "moveMapCells"),
+                         "walk map " + std::to_string(i) + " isn't " + std::to_string(columns) + " x " +
+                             std::to_string(rows));
+    }
+    // Where a model is turned, each picture needs the map of its own size.
+    if (width != height && chips.List2(row, "rotate").size() > 1 && frames.size() < 2)
+        findings.Add(9, chips.Where(row, "moveMapFrames"), "a walk map for each turned picture");
+}
+
+}  // namespace
+
+void CheckModels(const Data& data, Findings& findings) {
+    const Table &chips = data["chips.txt"], &items = data["items.txt"];
+    for (const auto& row : chips.Rows()) {
+        CheckWalkMaps(chips, row, findings);
+        int flags = chips.Int(row, "flag");
+        int size = chips.Int(row, "sizeWidth") * chips.Int(row, "sizeHeight");
+        if ((chips.Int(row, "cost2") + 1) * size > 3176)
+            findings.Add(9, chips.Where(row, "cost2"), "too high for this size");
+        if (Ints slope = chips.List(row, "slope"); !slope.empty() && chips.Int(row, "type") != 9 && !(flags & GROUND))
+            findings.Add(9, chips.Where(row, "slope"), "only rocks and ground have frames for slopes");
+        if (!(flags & OFFERED)) continue;
+        bool ground = false, river = false;
+        for (int id : chips.List(row, "buildGrounds")) {
+            const Table::Row* under = chips.Find(id);
+            ground = ground || (under && (chips.Int(*under, "flag") & GROUND));
+            river = river || (under && (chips.Int(*under, "flag") & 16));
+        }
+        if (!ground && !river && (flags & SOLID))
+            findings.Add(9, chips.Where(row, "buildGrounds"), "there is no ground to build it on");
+    }
+    for (const auto& row : items.Rows()) {
+        if (items.Int(row, "category") != 7) continue;
+        bool sold = false, made = false;
+        for (int id : items.List(row, "saleFacility"))
+            sold = sold || (chips.Has(id) && (chips.Int(*chips.Find(id), "flag") & OFFERED));
+        for (int id : items.List(row, "productFacility"))
+            made = made || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 6);
+        if (!sold) findings.Add(9, items.Where(row, "saleFacility"), "no shop that can be built sells it");
+        if (!made) findings.Add(9, items.Where(row, "productFacility"), "no workshop makes it");
+        for (const Ints& material : items.List2(row, "productMaterial"))
+            if (!material.empty() && material[0] > 2)
+                findings.Add(9, items.Where(row, "productMaterial"), "goods take food, wood and ore alone");
+    }
+}
+
+void CheckMoney(const Data& data, Findings& findings) {
+    const Table& chips = data["chips.txt"];
+    int sum = 0;
+    for (int type : {1, 5, 6, 3}) {  // house, field, workshop, shop: the cheapest that can be built at once
+        int cheapest = -1;
+        for (const auto& row : chips.Rows())
+            if (chips.Int(row, "type") == type && (chips.Int(row, "flag") & START) &&
+                (cheapest < 0 || chips.Int(row, "price") < cheapest))
+                cheapest = chips.Int(row, "price");
+        if (cheapest < 0) findings.Add(15, "chips.txt", "nothing of type " + std::to_string(type) + " can be built at the start");
+        sum += std::max(cheapest, 0);
+    }
+    if (sum > START_MONEY)
+        findings.Add(15, "chips.txt", "house, field, workshop and shop cost " + std::to_string(sum) + "; the game starts with " + std::to_string(START_MONEY));
+}
+
+}  // namespace vadrin::validate

@@ -1,0 +1,55 @@
+// Plays the game on paper: year by year, everything whose conditions can be true happens. It shows what a player gets
+// when, and whether anything can never be reached.
+#pragma once
+#include "tools/validate/village.h"
+#include "tools/validate/world.h"
+
+namespace vadrin::validate {
+
+class Playthrough {
+public:
+    struct Year {
+        int number = 0;
+        std::vector<std::string> news;       // "villager Koma"
+        int conquests = 0, rival = 0;        // rivals beaten, strength of the last one
+        double visits = 0, purchase = 0, income = 0;  // a month
+        int weapon = 0, armor = 0;           // the best that can be bought
+    };
+
+    explicit Playthrough(const Data& data);
+    std::vector<Year> Play();
+
+    std::set<int> people, models, items, lords, lands, corps, events;
+    int flags = 0;
+
+private:
+    void BeginYear(int number);
+    bool Step();
+    bool ApplyConditions();
+    bool RunNaturalEvents();
+    bool OpenLands();
+    bool Fight();
+    void Run(const Lists& script);
+    bool Event(int id);
+    void FindPerson(int id);
+    void FindItem(int id);
+    void FindModel(int id);
+    void OpenLand(int id);
+    void Beat(int id);
+    bool Holds(const Ints& condition) const;
+    int Strength(const Table::Row& lord) const;
+    void Measure();
+    void Tell(const char* kind, const Table& table, int id);
+
+    const Data& data_;
+    const Table &people_, &models_, &items_, &lords_, &lands_, &events_;
+    Village village_;
+    World world_;
+    std::map<std::string, std::string> english_;
+    std::set<int> knownLords_, openLands_, pending_;
+    std::map<int, int> techniques_;
+    int deeds_ = 0, courtLevel_ = 0, bands_ = 0;
+    Year year_;
+};
+
+}  // namespace vadrin::validate

@@ -1,0 +1,92 @@
+// 11 the world map: its passes are the order of the campaign.
+#include "tools/validate/world.h"
+
+#include "tools/validate/checks.h"
+#include "tools/validate/village.h"
+
+namespace vadrin::validate {
+
+namespace {
+constexpr int DAIMYO = 1, ANIMALS = 2, BAND = 4, FINAL = 5;
+}
+
+World World::Read(const Data& data) {
+    World world;
+    if (const std::string* text = data.File("xls.dat", "world.txt")) ReadLists(*text, world.cells);
+    return world;
+}
+
+std::pair<int, int> CellOf(const Table& lords, const Table::Row& lord) {
+    Ints own = lords.List(lord, "firstPosition"), appear = lords.List(lord, "appear");
+    if (own.size() == 2) return {own[0], own[1]};
+    if (appear.size() != 3 || appear[0] >= lord.id || !lords.Has(appear[0])) return {-1, -1};
+    auto [x, y] = CellOf(lords, *lords.Find(appear[0]));
+    return {x + appear[1], y + appear[2]};
+}
+
+std::set<int> World::Reach(const Table& lords, const std::set<int>& conquered) const {
+    std::map<std::pair<int, int>, int> castles;
+    for (const auto& lord : lords.Rows())
+        if (lords.Int(lord, "type") == DAIMYO) castles[CellOf(lords, lord)] = lord.id;
+    std::set<int> found;
+    std::set<std::pair<int, int>> seen;
+    std::vector<std::pair<int, int>> queue;
+    for (int id : conquered) queue.push_back(CellOf(lords, *lords.Find(id)));
+    while (!queue.empty()) {
+        auto [x, y] = queue.back();
+        queue.pop_back();
+        for (auto [dx, dy] : SIDES) {
+            std::pair<int, int> next = {x + dx, y + dy};
+            if (!Passable(next.first, next.second) || !seen.insert(next).second) continue;
+            auto castle = castles.find(next);
+            if (castle == castles.end()) queue.push_back(next);
+            else if (!conquered.contains(castle->second)) found.insert(castle->second);
+        }
+    }
+    return found;
+}
+
+void CheckWorld(const Data& data, Findings& findings) {
+    const Table& lords = data["lords.txt"];
+    World world = World::Read(data);
+    for (const Ints& row : world.cells)
+        if (row.size() != world.cells[0].size()) return findings.Add(11, "world.txt", "rows of unequal length");
+    std::map<std::pair<int, int>, const Table::Row*> places;
+    std::set<int> daimyo;
+    for (const auto& lord : lords.Rows()) {
+        int type = lords.Int(lord, "type");
+        if (type == DAIMYO) daimyo.insert(lord.id);
+        if (type == 0) continue;
+        auto [x, y] = CellOf(lords, lord);
+        if (!world.Passable(x, y) || world.cells[y][x] != 0) {
+            findings.Add(11, lords.Where(lord), "doesn't stand on grass");
+            continue;
+        }
+        auto [other, free] = places.emplace(std::pair{x, y}, &lord);
+        if (!free) findings.Add(11, lords.Where(lord), "stands on the cell of " + lords.Text(*other->second, "name"));
+        if (type == ANIMALS || type == BAND)
+            for (auto [dx, dy] : {std::pair{0, 1}, {0, 2}, {1, 0}, {2, 0}})
+                if (!world.Passable(x + dx, y + dy) || world.cells[y + dy][x + dx] != 0)
+                    findings.Add(11, lords.Where(lord), "needs two free cells below and two at the right");
+        Ints near = lords.List(lord, "appear");
+        if (type == FINAL && near.size() == 3 && std::abs(near[1]) + std::abs(near[2]) != 1)
+            findings.Add(11, lords.Where(lord, "appear"), "must stand right beside a castle");
+        if (type == ANIMALS) {
+            Lists win = lords.List2(lord, "winScript");
+            if (win.size() != 1 || (win[0][0] != 9 && win[0][0] != 15))
+                findings.Add(11, lords.Where(lord, "winScript"), "one line that frees the animal");
+        }
+    }
+    std::set<int> conquered = {0};
+    std::set<int> found = world.Reach(lords, conquered);
+    if (found.empty() || found.size() > 2)
+        findings.Add(11, "world.txt", std::to_string(found.size()) + " rivals are known at the start");
+    while (!found.empty()) {
+        conquered.insert(found.begin(), found.end());
+        found = world.Reach(lords, conquered);
+    }
+    for (int id : daimyo)
+        if (!conquered.contains(id)) findings.Add(11, lords.Where(*lords.Find(id)), "no way leads to this castle");
+}
+
+}  // namespace vadrin::validate
