@@ -1,5 +1,5 @@
-// Every class of the framework by its plain name, whatever namespace it lives in: forward declarations
-// for headers, and one line for the game, `using namespace tovan::orrin;`.
+// Every class of the framework by its plain name, whatever namespace it lives in: forward
+// declarations for headers, and one line for the game, `using namespace tovan::orrin;`.
 #pragma once
 
 #include <cstddef>
@@ -154,7 +154,6 @@ class TextLayout;
 class TextFormat;
 class TextContents;
 class TextTable;
-class Pictograph;
 class Balloon;
 class CommonControl;
 class Handler;

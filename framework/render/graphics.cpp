@@ -80,7 +80,6 @@ void Graphics::ResetTexts() {
     TextLayout::SetPictographVisible(true);
     fontStack_.clear();
     font_.Init();
-    fontKeep_ = false;
     fontScaleOffsetEnable_ = true;
 }
 
@@ -148,7 +147,8 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int3
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
 }
 
-// Target pixels with y upwards and the depths of the mesh managers, nearest 0, to the screen's range.
+// Target pixels with y upwards and the depths of the mesh managers, nearest 0, to the screen's
+// range.
 host::Mat4 Graphics::GetProjection() const {
     if (offscreen_) return offscreen_->GetProjection(offscreen_->GetDynamicsTransform());
     constexpr float DEPTH = 2 * 99.9f / 1500000 / 101;

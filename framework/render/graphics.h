@@ -1,10 +1,12 @@
-// The drawing context. Forms, windows, sprites and texts call it with virtual pixels, whose origin, scale and
-// matrices it maps to the target; it sorts what it gets by material and hands it over in few draws.
-// The Canvas owns the context of the screen, an Offscreen those of its layers. Main thread only.
+// The drawing context. Forms, windows, sprites and texts call it with virtual pixels, whose origin,
+// scale and matrices it maps to the target; it sorts what it gets by material and hands it over in
+// few draws. The Canvas owns the context of the screen, an Offscreen those of its layers. Main
+// thread only.
 //
-// On the screen two roads lead to the pixels. Between BeginGLRender and the EndGLRender that closes the last
-// level, primitives are collected and reach the screen at the next flush, texts last, over all shapes. Outside
-// of these levels everything is drawn at once. Contexts of images and off-screens always collect.
+// On the screen two roads lead to the pixels. Between BeginGLRender and the EndGLRender that closes
+// the last level, primitives are collected and reach the screen at the next flush, texts last, over
+// all shapes. Outside of these levels everything is drawn at once. Contexts of images and
+// off-screens always collect.
 //
 // Every push has a scope in graphics_scopes.h that undoes it at the end of its block.
 #pragma once
@@ -51,7 +53,8 @@ public:
     static constexpr int32_t SILVER = int32_t(0xFFC0C0C0), TEAL = int32_t(0xFF008080);
     static constexpr int32_t WHITE = int32_t(0xFFFFFFFF), YELLOW = int32_t(0xFFFFFF00);
 
-    /// How far an image reaches over its rectangle, half of it on each side, so that tiles leave no gaps.
+    /// How far an image reaches over its rectangle, half of it on each side, so that tiles leave no
+    /// gaps.
     static constexpr float DefaultImageExpand = 0.25f;
 
     Graphics();                                    // the screen
@@ -64,11 +67,13 @@ public:
     // ---- The cycle of a paint (graphics.cpp)
 
     void Init() { ResetRender(); }
-    /// Every state back to its default and every stack empty; open GL levels and what they hold stay.
+    /// Every state back to its default and every stack empty; open GL levels and what they hold
+    /// stay.
     void ResetRender();
     /// The context must not be drawn with afterwards.
     void Dispose(bool keep);
 
+    Image* GetTarget() const;              // the image drawn into; null: the screen
     bool IsGUI() const { return isGUI_; }  // the screen's context
     bool IsRenderGUIMode() const { return isGUI_ && !glRender_; }
     bool IsGLRender() const { return glRender_; }
@@ -130,7 +135,8 @@ public:
     static int32_t ColorToArgb(const host::Color& color);
     static int32_t ColorToRgb(const host::Color& color);
 
-    /// OP_REPL darkens by `srcRatio`, OP_ADD mixes source and target by both, OP_SUB takes the source away.
+    /// OP_REPL darkens by `srcRatio`, OP_ADD mixes source and target by both, OP_SUB takes the
+    /// source away.
     void SetRenderMode(int op, int srcRatio, int dstRatio);
     void SetRenderMode(int op, int srcRatio) {
         SetRenderMode(op, srcRatio, op == OP_ADD ? 255 - srcRatio : 255);
@@ -201,7 +207,8 @@ public:
     float GetOriginFX() const { return originX_; }
     float GetOriginFY() const { return originY_; }
 
-    /// Local matrices act on a point from the last pushed to the first, then come origin, scale and viewport.
+    /// Local matrices act on a point from the last pushed to the first, then come origin, scale and
+    /// viewport.
     void PushMatrix(const Matrix& matrix);
     void PopMatrix();
     void SetMatrix(
@@ -217,8 +224,8 @@ public:
     void UpdateWorldMatrix();
     void UpdateScreenMatrix();
 
-    /// Under local matrices the position of a primitive becomes part of them: x and y turn 0, so that
-    /// flips and rotations happen in place. Every Begin needs its End.
+    /// Under local matrices the position of a primitive becomes part of them: x and y turn 0, so
+    /// that flips and rotations happen in place. Every Begin needs its End.
     bool BeginRenderMatrix(float& x, float& y);
     void EndRenderMatrix();
     /// The same for a group of primitives; matrices pushed inside act about (x, y).
@@ -274,7 +281,8 @@ public:
     void PushRenderQueue(int queue);
     void PopRenderQueue();
 
-    /// Larger depths lie nearer to the viewer. Drawing goes on from there, each primitive a little nearer.
+    /// Larger depths lie nearer to the viewer. Drawing goes on from there, each primitive a little
+    /// nearer.
     void SetDepth(float depth);
     float GetDepth() const { return setDepthValue_; }
     void SetDepthOffset(float offset);
@@ -302,7 +310,8 @@ public:
     static bool PopAutoTextLayout();
     static bool PeekAutoTextLayout();
 
-    /// EndState pops everything that was pushed since BeginState, depth offsets and text settings excepted.
+    /// EndState pops everything that was pushed since BeginState, depth offsets and text settings
+    /// excepted.
     void BeginState();
     void EndState();
 
@@ -331,8 +340,8 @@ public:
     void DrawArc2(float x, float y, float width, float height, float startAngle, float arcAngle);
     void FillRoundRect(float x, float y, float width, float height, float r);
     void FillRoundRect(float x, float y, float width, float height, float r, int32_t color);
-    /// Triangles: x, y, z a vertex; u, v in image pixels; one colour a vertex. All but the vertices and
-    /// indices may be empty. Under local matrices they act about the pivot (x, y).
+    /// Triangles: x, y, z a vertex; u, v in image pixels; one colour a vertex. All but the vertices
+    /// and indices may be empty. Under local matrices they act about the pivot (x, y).
     void DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
                       std::span<const float> texCoords, std::span<const int32_t> colors,
                       std::span<const int32_t> indicies, std::span<const float> pivot = {});
@@ -352,6 +361,8 @@ public:
     void DrawImageArc(Ptr<Image> image, float x, float y, int sx, int sy, int width, int height,
                       float startAngle, float arcAngle);
     void ImageCheckUse(Ptr<Image> image);
+    /// The balloon waits in the image drawn into until that is drawn itself.
+    void AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y);
     /// Hides the balloons that wait in the image drawn into, where the rectangle covers them.
     void MaskBalloon(int x, int y, int width, int height);
     void SetFlipMode(int flipmode) { flipmode_ = flipmode; }
@@ -361,51 +372,80 @@ public:
 
     static constexpr int TEXT_ANCHOR = ANCHOR_LEFT | ANCHOR_TOP;
 
-    void DrawString(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR);
-    void DrawString(std::string_view str, float x, float y, int anchor, int32_t color);
+    void DrawString(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR) {
+        DrawString(TextFormat(), str, x, y, anchor);
+    }
+    void DrawString(std::string_view str, float x, float y, int anchor, int32_t color) {
+        DrawString(TextFormat(), str, x, y, anchor, color);
+    }
     void DrawString(const TextFormat& lf, std::string_view str, float x, float y,
                     int anchor = TEXT_ANCHOR);
     void DrawString(const TextFormat& lf, std::string_view str, float x, float y, int anchor,
                     int32_t color);
-    void DrawString(int64_t value, float x, float y, int anchor = TEXT_ANCHOR);
+    void DrawString(int64_t value, float x, float y, int anchor = TEXT_ANCHOR) {
+        DrawString(TextFormat(), value, x, y, anchor);
+    }
     void DrawString(const TextFormat& lf, int64_t value, float x, float y,
                     int anchor = TEXT_ANCHOR);
     // 2: with tags; the others only while automatic text layout is on.
-    void DrawString2(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR);
-    void DrawString2(std::string_view str, float x, float y, int anchor, int32_t color);
+    void DrawString2(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR) {
+        DrawString2(TextFormat(), str, x, y, anchor);
+    }
+    void DrawString2(std::string_view str, float x, float y, int anchor, int32_t color) {
+        DrawString2(TextFormat(), str, x, y, anchor, color);
+    }
     void DrawString2(const TextFormat& lf, std::string_view str, float x, float y,
                      int anchor = TEXT_ANCHOR);
     void DrawString2(const TextFormat& lf, std::string_view str, float x, float y, int anchor,
                      int32_t color);
     // Wrapped to a width.
-    void DrawText(std::string_view str, float x, float y, float width, int anchor);
+    void DrawText(std::string_view str, float x, float y, float width, int anchor) {
+        DrawText(TextFormat(), str, x, y, width, anchor);
+    }
     void DrawText(const TextFormat& lf, std::string_view str, float x, float y, float width,
                   int anchor);
     // With an outline or a shadow in `color`, the text itself in the current colour.
     void DrawStringBold(std::string_view str, float x, float y, int32_t color,
-                        int anchor = TEXT_ANCHOR);
+                        int anchor = TEXT_ANCHOR) {
+        DrawStringBold(TextFormat(), str, x, y, color, anchor);
+    }
     void DrawStringBold(const TextFormat& lf, std::string_view str, float x, float y, int32_t color,
                         int anchor = TEXT_ANCHOR);
     void DrawStringBold2(std::string_view str, float x, float y, int32_t color,
-                         int anchor = TEXT_ANCHOR);
+                         int anchor = TEXT_ANCHOR) {
+        DrawStringBold2(TextFormat(), str, x, y, color, anchor);
+    }
     void DrawStringBold2(const TextFormat& lf, std::string_view str, float x, float y,
                          int32_t color, int anchor = TEXT_ANCHOR);
     void DrawTextBold(std::string_view str, float x, float y, float width, int32_t color,
-                      int anchor);
+                      int anchor) {
+        DrawTextBold(TextFormat(), str, x, y, width, color, anchor);
+    }
     void DrawTextBold(const TextFormat& lf, std::string_view str, float x, float y, float width,
                       int32_t color, int anchor);
     void DrawStringShadow(std::string_view str, float x, float y, int32_t color,
-                          int anchor = TEXT_ANCHOR);
+                          int anchor = TEXT_ANCHOR) {
+        DrawStringShadow(TextFormat(), str, x, y, color, anchor);
+    }
     void DrawStringShadow(const TextFormat& lf, std::string_view str, float x, float y,
                           int32_t color, int anchor = TEXT_ANCHOR);
     void DrawStringShadow2(std::string_view str, float x, float y, int32_t color,
-                           int anchor = TEXT_ANCHOR);
+                           int anchor = TEXT_ANCHOR) {
+        DrawStringShadow2(TextFormat(), str, x, y, color, anchor);
+    }
     void DrawStringShadow2(const TextFormat& lf, std::string_view str, float x, float y,
                            int32_t color, int anchor = TEXT_ANCHOR);
     void DrawTextShadow(std::string_view str, float x, float y, float width, int32_t color,
-                        int anchor);
+                        int anchor) {
+        DrawTextShadow(TextFormat(), str, x, y, width, color, anchor);
+    }
     void DrawTextShadow(const TextFormat& lf, std::string_view str, float x, float y, float width,
                         int32_t color, int anchor);
+    // The signs as they stand, in the present font: for texts that are translated and laid out
+    // already.
+    void DrawPlainString(std::string_view text, float x, float y, int anchor = TEXT_ANCHOR);
+    void DrawPlainStringBold(std::string_view text, float x, float y, int32_t color,
+                             int anchor = TEXT_ANCHOR);
 
     void SetFont(const Font& font);
     const Font& GetFont() const { return font_; }
@@ -413,10 +453,16 @@ public:
     void PushFont(const Font& font);
     void PushFont(int fontSize);
     void PopFont();
-    int StringWidth(std::string_view text);
-    int StringWidth(const TextFormat& lf, std::string_view text);
-    float StringWidthF(std::string_view text);
-    float StringWidthF(const TextFormat& lf, std::string_view text);
+    int StringWidth(std::string_view text) const { return font_.StringWidth(text); }
+    int StringWidth(const TextFormat& lf, std::string_view text) const {
+        return font_.StringWidth(lf, text);
+    }
+    float StringWidthF(std::string_view text) const { return font_.StringWidthF(text); }
+    float StringWidthF(const TextFormat& lf, std::string_view text) const {
+        return font_.StringWidthF(lf, text);
+    }
+    /// Texts at the top of their line move to its middle when a language pack makes them smaller.
+    void SetFontScaleOffsetEnable(bool enable) { fontScaleOffsetEnable_ = enable; }
 
     // ---- Kept so that callers need no second way; without effect
 
@@ -442,8 +488,8 @@ private:
         host::Color color{0, 0, 0, 0};
     };
 
-    // One time that a primitive is drawn. Mixing with the target may take two of them, and pictures with
-    // opaque and translucent pixels are drawn in two parts: up to four.
+    // One time that a primitive is drawn. Mixing with the target may take two of them, and pictures
+    // with opaque and translucent pixels are drawn in two parts: up to four.
     static constexpr int ORDER_WHOLE = -1, ORDER_OPAQUE = 1, ORDER_TRANSLUCENT = 2;
     struct RenderPass {
         RenderMode mode;
@@ -473,7 +519,6 @@ private:
 
     // ---- The cycle
 
-    Image* GetTarget() const;  // null: the screen
     host::Mat4 GetProjection() const;
     template <class Work>
     void ForMeshes(int meshId, Work work);
@@ -577,8 +622,8 @@ private:
     void ReplayTouches(Image& image, const Piece& piece);
     void ReplayTexts(Image& image, const Piece& piece);
 
-    // Batches and colours of the latest pictures. A change of state that could lead elsewhere makes all of
-    // them void by raising the version.
+    // Batches and colours of the latest pictures. A change of state that could lead elsewhere makes
+    // all of them void by raising the version.
     struct CachedDraw {
         uint32_t version = 0, image = 0;
         int alphaType = 0, queue = 0;
@@ -627,10 +672,11 @@ private:
         Rectangle clip;
     };
     void ResetTexts();
+    void DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor);
+    void AddLabel(const Font& font, int size, std::string_view text, float x, float y);
     Font font_;
     std::vector<Font> fontStack_;
     host::TextStyle guiStyle_;           // of the next label; its colour is the current one
-    bool fontKeep_ = false;              // guiStyle_ already holds the face of font_
     bool fontScaleOffsetEnable_ = true;  // letters stay in the middle of their unscaled line
     std::vector<GLText> glTextList_;     // records are reused: only the first glTextCount_ wait
     size_t glTextCount_ = 0;

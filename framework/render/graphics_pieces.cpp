@@ -1,4 +1,5 @@
-// Pictures put together from parts of themselves and of others, and what waits in pictures that were drawn into.
+// Pictures put together from parts of themselves and of others, and what waits in pictures that
+// were drawn into.
 #include <algorithm>
 #include <optional>
 
@@ -15,7 +16,8 @@ namespace tovan::orrin::ui {
 
 namespace {
 
-// Along one axis: which stretch of a request a part covers, and where that lies in the part's own picture.
+// Along one axis: which stretch of a request a part covers, and where that lies in the part's own
+// picture.
 struct Stretch {
     float at, size;            // on the target
     float source, sourceSize;  // from the part's edge
@@ -120,17 +122,15 @@ void Graphics::ReplayTexts(Image& image, const Piece& piece) {
     };
     ClipScope clip(*this, piece.dx, piece.dy, piece.width, piece.height);
     ColorScope color(*this, color_);
-    const Font before = GetFont();
-    Font::PushLocalizeSetting(false);
     for (const Image::TextRenderTask& task : tasks.texts) {
-        Font font = task.Font;
-        font.SetSize(static_cast<int>(0.01f + scale * static_cast<float>(font.GetHeight())), false);
-        SetFont(font);
+        Font scaled = task.Font;
+        scaled.SetHeight(static_cast<int>(0.01f + scale * static_cast<float>(scaled.GetHeight())));
+        FontScope font(*this, scaled);
         SetColor(task.Color);
         auto [x, y] = place(task.X, task.Y);
-        DrawString(task.Text, x, y, task.Anchor);
+        DrawPlainString(task.Text, x, y, task.Anchor);
     }
-    SetFont(before);
+    Font::PushLocalizeSetting(false);
     for (const Image::BalloonRenderTask& task : tasks.balloons) {
         Matrix matrix;
         if (task.Offscreen) {

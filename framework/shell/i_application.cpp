@@ -38,11 +38,12 @@ void IApplication::Guard(const std::function<void()>& work) {
 
 FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
 
-// The order matters: OnCreate makes the first forms and may install texts, the language starts from them, and
-// the framework's own pictures may already depend on the language.
+// The order matters: OnCreate makes the first forms and may install texts, the language starts from
+// them, and the framework's own pictures may already depend on the language.
 void IApplication::create() {
     Guard([this] {
         OnConfigure();
+        Language::Connect();
         Upcalls& upcalls = Upcalls::Get();
         upcalls.onMain = [](const std::function<void()>& task) { RunOnUiThread(task, true); };
         upcalls.toId = [this](const Ref<ISerializable>& object) {

@@ -1,13 +1,14 @@
 // A font: size, style and face of the texts that are drawn and measured with it. A plain value,
-// copied freely. The class also keeps what holds for all fonts: the face of the current language,
-// the scale that a language pack asks for, and whether translated texts are set smaller than the
-// Japanese they replace.
+// copied freely. The class also keeps what holds for all fonts: the letters of the current
+// language, the scale that a language pack asks for, and whether translated texts are set smaller
+// than the Japanese they replace.
 #pragma once
 #include <cstdint>
 #include <string>
 #include <string_view>
 
 #include "framework/names.h"
+#include "framework/text/text_format.h"
 #include "host/screen.h"
 
 namespace tovan::orrin::ui {
@@ -20,10 +21,8 @@ public:
 
     Font() { Init(); }
 
-    /// Back to 12 pixels, plain, in the face of the current language.
+    /// Back to 12 pixels, plain.
     void Init();
-    /// Takes over size, style and face of the letters, not the drawing scale.
-    void Set(const Font& font);
     void Copy(const Font& font) { *this = font; }
     bool Equals(const Font& font) const;
     /// Afterwards every width is 0.
@@ -33,6 +32,7 @@ public:
     /// pixels.
     void SetSize(int size, bool usePreset);
     int GetSize() const { return size_; }
+    void SetHeight(int pixels);                  // exactly, whatever the scale of the language pack
     int GetHeight() const { return usedSize_; }  // pixels, with the scale of the language pack
     float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; }
     void SetStyle(int style) { style_ = style; }
@@ -43,23 +43,21 @@ public:
     bool IsFontTexture() const { return useFontTexture_; }
     void SetFontTexture(bool use) { useFontTexture_ = use; }
 
-    /// The letters to draw with. Fonts that still hold the face of the last language change over
-    /// here.
-    const host::Face* GetFont() { return UpdateGUIFont(); }
-    const host::Face* UpdateGUIFont();
-
-    void Draw(Graphics& g, std::string_view text, float x, float y);
+    void Draw(Graphics& g, std::string_view text, float x, float y) const;
 
     // Widths in pixels of the 240 pixel screen, of the text as it will be drawn: translated, and
     // with its tags when it has any. From a worker thread they wait for the main thread.
-    int StringWidth(std::string_view text);
-    int StringWidth(const TextFormat& format, std::string_view text);
-    float StringWidthF(std::string_view text);
-    float StringWidthF(const TextFormat& format, std::string_view text);
-    int StringWidth2(std::string_view text);  // always through the layout of tagged texts
-    int StringWidth2(const TextFormat& format, std::string_view text);
-    float StringWidthF2(std::string_view text);
-    float StringWidthF2(const TextFormat& format, std::string_view text);
+    int StringWidth(std::string_view text) const { return StringWidth({}, text); }
+    int StringWidth(const TextFormat& format, std::string_view text) const;
+    float StringWidthF(std::string_view text) const { return StringWidthF({}, text); }
+    float StringWidthF(const TextFormat& format, std::string_view text) const;
+    // The same, always through the layout of tagged texts.
+    int StringWidth2(std::string_view text) const { return StringWidth2({}, text); }
+    int StringWidth2(const TextFormat& format, std::string_view text) const;
+    float StringWidthF2(std::string_view text) const { return StringWidthF2({}, text); }
+    float StringWidthF2(const TextFormat& format, std::string_view text) const;
+    /// Of the signs as they stand: no translation, no tags, no change of size. Main thread.
+    float PlainWidth(std::string_view text) const;
 
     void AdjustFontSize(float scaleRatio);  // percent
     void UpdateFontScale();
@@ -72,34 +70,33 @@ public:
     static void PushLocalizeSetting(bool scale);
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings();
+    /// The text drawn meanwhile has its size already.
+    class SizeLock {
+    public:
+        explicit SizeLock(bool lock = true);
+        ~SizeLock();
+        SizeLock(const SizeLock&) = delete;
+        SizeLock& operator=(const SizeLock&) = delete;
+
+    private:
+        bool before_;
+    };
 
     static void SetScale(int percent);  // of all fonts, from the language pack
     static int GetScale();
     static void SetOffset(float offset);
     float GetOffset() const;
 
+    /// The letters of the current language: "Fonts/default-ja-jp", "Fonts/default-ja" or
+    /// "Fonts/default", the first that is packaged. Null without any.
     static const host::Face* GetDefaultGUIFont();
-    static std::string GetFontKey(const host::Face* face);
     static int GetFontTextureScale() { return 100; }
-
-    /// While one of these lives, texts are measured as they stand: no translation, no tags.
-    class PlainScope {
-    public:
-        PlainScope();
-        ~PlainScope();
-        PlainScope(const PlainScope&) = delete;
-        PlainScope& operator=(const PlainScope&) = delete;
-
-    private:
-        bool before_;
-    };
 
 private:
     int32_t size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     int32_t usedSize_ = 12, fontScale_ = 100;
     float scale_ = 1;  // of the drawing, last given to AdjustFontSize
     bool usePreset_ = true, useFontTexture_ = false, disposed_ = false;
-    const host::Face* guiFont_ = nullptr;
 };
 
 }  // namespace tovan::orrin::ui

@@ -23,6 +23,9 @@ public:
     static constexpr int JAPANESE = 0, ENGLISH = 1;  // base languages, see Get()
     enum class Languages { Japanese, English, Chinese, TraditionalChinese, Korean, Thai, Other };
 
+    /// For the shell, before anything else: hands the core what it needs of the language.
+    static void Connect();
+
     // --- Which language -------------------------------------------------------------------------
 
     /// The base language: 0 while the Japanese texts are shown as they stand, 1 while they are
@@ -69,6 +72,10 @@ public:
     static std::string TranslateSoftLabel(std::string_view label);
     /// The wording for players with a controller instead of a touch screen; none: the text stays.
     static std::optional<std::string> TranslateConsoleText(std::string_view text);
+
+    /// Grows whenever texts begin to be translated otherwise: part of the key of what is made from
+    /// them.
+    static uint32_t Revision();
 
     static bool TranslateEnable();
     static void TranslateEnable(bool enable);

@@ -1,0 +1,274 @@
+// Texts of a context: translated, placed by their anchor, then drawn as labels of the host. On the
+// screen they wait for the flush that closes the form; in an image they wait until it is drawn
+// itself.
+#include <array>
+#include <charconv>
+#include <span>
+
+#include "framework/core/arithmetic.h"
+#include "framework/core/config.h"
+#include "framework/core/log.h"
+#include "framework/core/profiler.h"
+#include "framework/media/image.h"
+#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
+#include "framework/render/offscreen.h"
+#include "framework/text/language.h"
+#include "framework/text/text_layout.h"
+#include "framework/text/text_place.h"
+#include "host/host.h"
+
+namespace tovan::orrin::ui {
+
+namespace {
+
+// Where the copies under a text lie, in units of the outline's width.
+using Offsets = std::span<const std::array<float, 2>>;
+constexpr std::array<float, 2> OUTLINE[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0},
+                                            {1, 0},   {-1, 1}, {0, 1},  {1, 1}};
+constexpr std::array<float, 2> SHADOW[] = {{1, 0}, {0, 1}, {1, 1}};
+constexpr std::array<float, 2> SHADOW_OF_WRAPPED[] = {{0, -1}, {-1, 0}, {0, 0}};
+
+template <class Draw>
+void DrawCopies(Graphics& g, int32_t color, Offsets offsets, Draw draw) {
+    ColorScope scope(g, color);
+    int rings = Graphics::GetOutlineQuality() + 1;
+    for (int ring = 1; ring <= rings; ++ring) {
+        float d =
+            Graphics::GetOutlineWidth() * static_cast<float>(ring) / static_cast<float>(rings);
+        for (const auto& [x, y] : offsets) draw(x * d, y * d);
+    }
+}
+
+struct WithoutPictographs {
+    bool before = TextLayout::IsPictographVisible();
+    WithoutPictographs() { TextLayout::SetPictographVisible(false); }
+    ~WithoutPictographs() { TextLayout::SetPictographVisible(before); }
+};
+
+void DrawTaggedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::string_view str,
+                    float x, float y, int32_t color, int anchor) {
+    TextPlace place(lf, g.GetFont(), x, y, anchor);
+    FontScope font(g, place.font);
+    std::string oneColor = TextLayout::RemoveColorTag(str);
+    DrawCopies(g, color, offsets, [&](float dx, float dy) {
+        g.DrawString2(oneColor, place.x + dx, place.y + dy, place.anchor);
+    });
+    g.DrawString2(str, place.x, place.y, place.anchor);
+}
+
+void DrawWrappedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::string_view str,
+                     float x, float y, float width, int32_t color, int anchor) {
+    constexpr int VERTICAL =
+        Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
+    TextPlace place(lf, g.GetFont(), x, y,
+                    anchor & VERTICAL ? anchor : anchor | Graphics::ANCHOR_MIDDLE);
+    FontScope font(g, place.font);
+    const int height = place.font.GetHeight();
+    if (anchor & Graphics::ANCHOR_MIDDLE) place.y -= static_cast<float>(height / 2);
+    else if (anchor & Graphics::ANCHOR_BOTTOM) place.y -= static_cast<float>(height);
+    auto draw = [&](float dx, float dy) {
+        TextLayout::Draw(g, str.data() ? str : "null", place.x + dx, place.y + dy, width,
+                         static_cast<float>(height), g.GetColor(), Graphics::GetLineSpace(),
+                         place.anchor);
+    };
+    if (!offsets.empty()) {
+        WithoutPictographs hidden;
+        DrawCopies(g, color, offsets, draw);
+    }
+    draw(0, 0);
+}
+
+bool HasTags(std::string_view text) {
+    return Graphics::PeekAutoTextLayout() && text.find('<') != text.npos;
+}
+
+}  // namespace
+
+// --- Letters as they stand -----------------------------------------------------------------------
+
+void Graphics::DrawPlainString(std::string_view text, float x, float y, int anchor) {
+    DrawLetters(font_, text, x, y, anchor);
+}
+
+void Graphics::DrawPlainStringBold(std::string_view text, float x, float y, int32_t color,
+                                   int anchor) {
+    DrawCopies(*this, color, OUTLINE,
+               [&](float dx, float dy) { DrawPlainString(text, x + dx, y + dy, anchor); });
+    DrawPlainString(text, x, y, anchor);
+}
+
+void Graphics::DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor) {
+    if (text.empty()) return;
+    RenderMatrixScope matrix(*this, x, y);
+    // Letters are as large as the smaller side of the mapped line allows, in its middle.
+    const float height = static_cast<float>(font.GetHeight());
+    RectangleF line = GetTransRectGUI(0, 0, font.GetWidth(), height);
+    const float scaleY = line.Height() / height;
+    const float scale = std::min(line.Width() / font.GetWidth(), scaleY);
+    const int size = TruncInt(scale * height + 0.001f);
+    y += (height - scale * height / scaleY) * 0.5f;
+    if (render_) {  // the anchor is applied when the image is drawn
+        Font scaled = font;
+        scaled.SetHeight(size);
+        float density = offscreen_ ? static_cast<float>(offscreen_->GetDensity()) : 1;
+        render_->AddTextRenderTask(
+            {std::string(text), x * density, y * density, anchor, color_, scaled});
+        return;
+    }
+    if (!isGUI_) return;
+    if (anchor & ANCHOR_CENTER) x -= font.PlainWidth(text) * 0.5f;
+    else if (anchor & ANCHOR_RIGHT) x -= font.PlainWidth(text);
+    if (anchor & ANCHOR_MIDDLE) y -= height * 0.5f;
+    else if (anchor & ANCHOR_BOTTOM) y -= height;
+    else if (fontScaleOffsetEnable_ && font.GetFontScale() != 0)
+        y += static_cast<float>((font.GetHeight() * 100 / font.GetFontScale() - font.GetHeight()) /
+                                2);
+    AddLabel(font, size, text, x, y);
+}
+
+void Graphics::AddLabel(const Font& font, int size, std::string_view text, float x, float y) {
+    host::TextStyle style{Font::GetDefaultGUIFont(), size, font.GetStyle(), guiStyle_.color};
+    const float ratio = static_cast<float>(mode_.src) / 255;
+    if (mode_.op == OP_ADD) style.color.a *= ratio;
+    if (mode_.op == OP_REPL) {
+        style.color.r *= ratio;
+        style.color.g *= ratio;
+        style.color.b *= ratio;
+    }
+    auto [left, top] = GetTransPointGUI(x, y);
+    if (glRender_) {
+        if (glTextCount_ == glTextList_.size()) glTextList_.emplace_back();
+        GLText& label = glTextList_[glTextCount_++];
+        label.x = left;
+        label.y = top;
+        label.text.assign(text);
+        label.style = style;
+        label.clip = clipRegion_;
+    } else {
+        UpdateGUIGroup();
+        host::get().gui->label(text, left, top, style);
+        if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
+    }
+    if (Config::COUNT_ENABLE) ++Config::drawStringCount;
+}
+
+// --- One line ------------------------------------------------------------------------------------
+
+void Graphics::DrawString(const TextFormat& lf, std::string_view str, float x, float y,
+                          int anchor) {
+    if (!str.data()) str = "null";  // a text that was never set shows itself
+    Language::SharedText text = Language::Translate(str);
+    if (HasTags(*text) || (lineSpacing_ != 0 && text->find('\n') != text->npos)) {
+        DrawString2(str, x, y, anchor);
+        return;
+    }
+    auto sample = Profiler::BeginSample("DrawString");
+    TextPlace place(lf, font_, x, y, anchor);
+    DrawLetters(place.font, *text, place.x, place.y, place.anchor);
+}
+
+void Graphics::DrawString(const TextFormat& lf, std::string_view str, float x, float y, int anchor,
+                          int32_t color) {
+    ColorScope scope(*this, color);
+    DrawString(lf, str, x, y, anchor);
+}
+
+void Graphics::DrawString(const TextFormat& lf, int64_t value, float x, float y, int anchor) {
+    std::array<char, 20> digits;
+    auto end = std::to_chars(digits.begin(), digits.end(), value).ptr;
+    DrawString(lf, std::string_view(digits.begin(), end), x, y, anchor);
+}
+
+// --- With tags -----------------------------------------------------------------------------------
+
+void Graphics::DrawString2(const TextFormat& lf, std::string_view str, float x, float y,
+                           int anchor) {
+    TextLayout::Draw(lf, *this, str.data() ? str : "null", x, y, color_, anchor);
+}
+
+void Graphics::DrawString2(const TextFormat& lf, std::string_view str, float x, float y, int anchor,
+                           int32_t color) {
+    ColorScope scope(*this, color);
+    DrawString2(lf, str, x, y, anchor);
+}
+
+// --- Over an outline or a shadow -----------------------------------------------------------------
+
+void Graphics::DrawStringBold(const TextFormat& lf, std::string_view str, float x, float y,
+                              int32_t color, int anchor) {
+    Language::SharedText text = Language::Translate(str);
+    if (HasTags(*text)) return DrawStringBold2(lf, str, x, y, color, anchor);
+    TextPlace place(lf, font_, x, y, anchor);
+    FontScope font(*this, place.font);
+    DrawPlainStringBold(*text, place.x, place.y, color, place.anchor);
+}
+
+void Graphics::DrawStringShadow(const TextFormat& lf, std::string_view str, float x, float y,
+                                int32_t color, int anchor) {
+    Language::SharedText text = Language::Translate(str);
+    if (HasTags(*text)) return DrawStringShadow2(lf, str, x, y, color, anchor);
+    TextPlace place(lf, font_, x, y, anchor);
+    FontScope font(*this, place.font);
+    DrawCopies(*this, color, SHADOW, [&](float dx, float dy) {
+        DrawPlainString(*text, place.x + dx, place.y + dy, place.anchor);
+    });
+    DrawPlainString(*text, place.x, place.y, place.anchor);
+}
+
+void Graphics::DrawStringBold2(const TextFormat& lf, std::string_view str, float x, float y,
+                               int32_t color, int anchor) {
+    DrawTaggedOver(*this, OUTLINE, lf, str, x, y, color, anchor);
+}
+
+void Graphics::DrawStringShadow2(const TextFormat& lf, std::string_view str, float x, float y,
+                                 int32_t color, int anchor) {
+    DrawTaggedOver(*this, SHADOW, lf, str, x, y, color, anchor);
+}
+
+// --- Wrapped to a width --------------------------------------------------------------------------
+
+void Graphics::DrawText(const TextFormat& lf, std::string_view str, float x, float y, float width,
+                        int anchor) {
+    DrawWrappedOver(*this, {}, lf, str, x, y, width, color_, anchor);
+}
+
+void Graphics::DrawTextBold(const TextFormat& lf, std::string_view str, float x, float y,
+                            float width, int32_t color, int anchor) {
+    DrawWrappedOver(*this, OUTLINE, lf, str, x, y, width, color, anchor);
+}
+
+void Graphics::DrawTextShadow(const TextFormat& lf, std::string_view str, float x, float y,
+                              float width, int32_t color, int anchor) {
+    DrawWrappedOver(*this, SHADOW_OF_WRAPPED, lf, str, x, y, width, color, anchor);
+}
+
+// --- Fonts ---------------------------------------------------------------------------------------
+
+void Graphics::SetFont(const Font& font) {
+    bool fontTexture = font_.IsFontTexture();  // belongs to the context
+    font_ = font;
+    font_.SetFontTexture(fontTexture);
+    font_.AdjustFontSize(scale_);
+}
+
+void Graphics::PushFont() { fontStack_.push_back(font_); }
+
+void Graphics::PushFont(const Font& font) {
+    PushFont();
+    SetFont(font);
+}
+
+void Graphics::PushFont(int fontSize) {
+    Font font = font_;
+    font.SetSize(fontSize, true);
+    PushFont(font);
+}
+
+void Graphics::PopFont() {
+    if (fontStack_.empty()) return;
+    SetFont(fontStack_.back());
+    fontStack_.pop_back();
+}
+
+}  // namespace tovan::orrin::ui

@@ -1,0 +1,73 @@
+#include "framework/text/text_contents.h"
+
+#include "framework/render/graphics.h"
+#include "framework/text/font.h"
+
+namespace tovan::orrin::ui {
+
+namespace {
+
+constexpr int32_t SHADOW = 0x40000000;  // black, a quarter
+
+}  // namespace
+
+TextContents::TextContents(std::string_view text, int32_t color, Styles style, int32_t color2,
+                           int size)
+    : Text(text), fontSize_(size), color_(color) {
+    SetStyle(style);
+    if (color2 != 0) Color2 = color2;
+}
+
+TextContents::TextContents(std::string_view text, int32_t color, Styles style, int32_t color2)
+    : TextContents(text, color, style, color2, 12) {
+    sizeDefault_ = true;
+}
+
+TextContents::TextContents(std::string_view text, int32_t color, int size)
+    : TextContents(text, color, Styles::Plain, 0, size) {
+    styleDefault_ = true;
+}
+
+TextContents::TextContents(std::string_view text, int32_t color) : TextContents(text, color, 12) {
+    sizeDefault_ = true;
+}
+
+TextContents::TextContents(std::string_view text) : TextContents(text, Graphics::BLACK) {
+    colorDefault_ = true;
+}
+
+TextContents::TextContents(Graphics& g, std::string_view label)
+    : TextContents(label, g.GetColor(), g.GetFont().GetSize()) {}
+
+TextContents::TextContents(Graphics& g, std::string_view label, Styles style, int32_t color2)
+    : TextContents(label, g.GetColor(), style, color2, g.GetFont().GetSize()) {}
+
+void TextContents::SetStyle(Styles style) {
+    style_ = style;
+    styleDefault_ = false;
+    Color2 = style == Styles::Bold ? Graphics::BLACK : style == Styles::Shadow ? SHADOW : 0;
+}
+
+void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
+    int size = fontSize_;
+    if (WidthMax > 0) {
+        Font font = g.GetFont();
+        for (font.SetSize(size, true); font.StringWidth(Text) > WidthMax && size > 1;) {
+            font.SetSize(--size, true);
+            if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
+        }
+    }
+    g.PushFont(size);
+    if (IsShadow()) {
+        g.SetColor(SHADOW);
+        g.DrawString(Text, x + 1, y, anchor);
+        g.DrawString(Text, x + 1, y + 1, anchor);
+        g.DrawString(Text, x, y + 1, anchor);
+    }
+    g.SetColor(color_);
+    if (IsBold()) g.DrawStringBold(Text, x, y, Color2, anchor);
+    else g.DrawString(Text, x, y, anchor);
+    g.PopFont();
+}
+
+}  // namespace tovan::orrin::ui
