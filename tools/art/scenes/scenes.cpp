@@ -13,6 +13,8 @@ Screen Scene(const std::string& name) {
     if (name == "autumn") return Countryside(Autumn, Day, 280);
     if (name == "winter") return Countryside(Winter, Day, 280);
     if (name == "battle") return Battle();
+    if (name == "people") return People();
+    if (name == "animals") return Animals();
     throw std::runtime_error("no scene named " + name);
 }
 

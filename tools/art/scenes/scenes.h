@@ -7,6 +7,8 @@
 namespace art {
 
 Screen ContactSheet(const std::string& set, int from = 0, int to = 9999);  // numbers of animations
-Screen Scene(const std::string& name);  // village, summer, autumn, winter, battle
+Screen People();
+Screen Animals();
+Screen Scene(const std::string& name);  // village, summer, autumn, winter, battle, people, animals
 
 }  // namespace art

@@ -40,7 +40,7 @@ Screen Checkered(int w, int h) {
 }
 
 // Sheets that an animation takes from other sets: what a villager or a soldier wears.
-Canvas Borrowed(const SpriteSet& own, int id) {
+Canvas Borrowed(const SpriteSet& own, int id, bool work, const char* beast) {
     auto image = [](const SpriteSet& s, const std::string& n) {
         auto found = s.Images().find(n);
         return found == s.Images().end() ? Canvas() : found->second;
@@ -51,12 +51,12 @@ Canvas Borrowed(const SpriteSet& own, int id) {
     if (id == 30 || id == 32) return image(arms, "1");
     if (id == 100) return image(armour, "1");
     if (id == 101) return image(legs, "1");
-    if (id == 200) return image(own, "100");
-    return image(own, std::to_string(id == 50 ? 60 : id));
+    if (id == 200) return image(own, beast);
+    return image(own, std::to_string(id == 50 && !work ? 60 : id));
 }
 
 void DrawFrame(Screen& to, const SpriteSet& s, const Animation& a, int frame, int x, int y,
-               bool people) {
+               bool people, bool work, const char* beast) {
     for (auto& layer : a.layers)
         for (const Piece& p : layer) {
             if (frame < p.from || frame > p.to) continue;
@@ -64,7 +64,7 @@ void DrawFrame(Screen& to, const SpriteSet& s, const Animation& a, int frame, in
             if (p.picture >= 0) c = s.Look(p);
             else if (p.id >= 0) {
                 const auto own = s.Images().find(std::to_string(p.id));
-                c = (people                    ? Borrowed(s, p.id)
+                c = (people                    ? Borrowed(s, p.id, work, beast)
                      : own == s.Images().end() ? Canvas()
                                                : own->second)
                         .Cut(p.u, p.v, p.box.w, p.box.h);
@@ -93,7 +93,12 @@ Screen ContactSheet(const std::string& name, int from, int to) {
             const Box box = a.Around(f);
             if (!box.w || (f && Same(a, f - 1, f))) continue;
             Screen c = Checkered(box.w, box.h);
-            DrawFrame(c, s, a, f, box.ox, box.oy, name == "body");
+            DrawFrame(c, s, a, f, box.ox, box.oy, name == "body", number > 10 && number < 22,
+                      number == 42   ? "103"
+                      : number == 44 ? "101"
+                      : number == 46 ? "104"
+                      : number == 50 ? "105"
+                                     : "100");
             for (int i = -1; i < 2; i++)
                 c.Set(box.ox + i, box.oy, {255, 0, 200}), c.Set(box.ox, box.oy + i, {255, 0, 200});
             b.Put(std::to_string(number) + (a.Frames() > 1 ? "-" + std::to_string(f) : ""), c);

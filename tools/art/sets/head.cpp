@@ -6,7 +6,7 @@ namespace art {
 namespace {
 const SetPart HEADS{"head", [](SpriteSet& s) {
                         int n = 0;
-                        for (const Look* l : Villagers()) s.Image(n++, HeadSheet(*l));
+                        for (const Look& l : Heads()) s.Image(n++, HeadSheet(l));
                     }};
 }  // namespace
 }  // namespace art

@@ -1,5 +1,7 @@
 #include "people.h"
 
+#include <sstream>
+
 namespace art {
 namespace {
 const Maps& Drawings() {
@@ -27,6 +29,10 @@ Canvas HeadOf(const Look& l, Facing f) {
         if (*l.hat) c.Rect(0, 0, 32, 12, '.');  // a hat hides all hair above the brow
     }
     if (*l.hat) Layer(c, std::string("hat.") + l.hat, l, back);
+    std::istringstream more(l.more);
+    for (std::string part; more >> part;)
+        if (part = "more." + part + (back ? ".back" : ".front"); Drawings().Has(part))
+            Drawings().Draw(c, part, Colours(l));
     return f == DownLeft || f == UpLeft ? c.Mirrored() : c;
 }
 
@@ -108,11 +114,5 @@ const Look BOY{.face = "kind", .hair = "topknot", .hat = "",
 const Look VADRIN{.face = "merry", .hair = "fox", .hat = "",
     .body = "vadrin", .legs = "trousers", .gear = "vadrin", .locks = "hij", .cloth = "STUw", .second = "efg", .accent = "yz", .trousers = "abc"};
 // clang-format on
-
-const std::vector<const Look*>& Villagers() {
-    static const std::vector<const Look*> all{&VADRIN,    &FARMER, &MERCHANT, &SAMURAI, &MONK,
-                                              &CARPENTER, &GIRL,   &WANDERER, &BOY};
-    return all;
-}
 
 }  // namespace art

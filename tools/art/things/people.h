@@ -5,8 +5,10 @@
 namespace art {
 
 struct Look {
-    const char *face, *hair, *hat, *body, *legs;  // names in people.txt; "" for none
-    const char* gear = "";         // carried things, behind (under.) and before (over.)
+    // names in people.txt; "" for none
+    const char *face = "kind", *hair = "", *hat = "", *body = "jacket", *legs = "trousers";
+    const char* more = "";  // worn with hat or hair: band, glasses, beard ..., each after a space
+    const char* gear = "";  // carried things, behind (under.) and before (over.)
     const char* skin = "XYZ5";     // dark, mid, light (+ paler)
     const char* locks = "*bc";     // hair: dark, mid, light
     const char* cloth = "STUw";    // four tones
@@ -28,8 +30,9 @@ Canvas OutfitSheet(const Look&);  // 96 x 64: the steps from behind and from the
 
 Canvas Horse();  // 48 x 32, looking right
 
-// In the order of their numbers as heads and, from 60, as outfits.
-const std::vector<const Look*>& Villagers();
+// By the numbers and names of content/pictures.tsv: of a head only the head counts, of an outfit the rest.
+const std::vector<Look>& Heads();
+const std::vector<Look>& Outfits();
 
 extern const Look FARMER, MERCHANT, SAMURAI, MONK, CARPENTER, GIRL, WANDERER, BOY, VADRIN;
 

@@ -77,6 +77,12 @@ Canvas Sheet(F cell) {
 }
 }  // namespace
 
+Canvas Clothed(const Armour& a, const Legwear& l, const Pose& p) {
+    Canvas c = LegCell(l, p);
+    c.Draw(ArmourCell(a, p), 0, 0);
+    return c;
+}
+
 Canvas ArmourSheet(const Armour& a) {
     return Sheet([&](const Pose& p) { return ArmourCell(a, p); });
 }

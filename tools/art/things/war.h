@@ -132,12 +132,13 @@ struct Line {
 std::vector<Line> LinesOf(Stance s, int frame);  // back to front, always 9
 
 // ---- the sheets
-Canvas ArmourSheet(const Armour&);      // 224 x 96
-Canvas LegSheet(const Legwear&);        // 224 x 96
-Canvas HeadgearSheet(const Headgear&);  // 32 x 128
-Canvas WeaponSheet(const Weapon&);      // 256 x 128
-Canvas HorseSheet(const Mount&);        // 240 x 64
-Canvas Banner(const char* ramp);        // 34 x 32, the feet below its middle
+Canvas Clothed(const Armour&, const Legwear&, const Pose&);  // 32 x 32, feet at (16,30)
+Canvas ArmourSheet(const Armour&);                           // 224 x 96
+Canvas LegSheet(const Legwear&);                             // 224 x 96
+Canvas HeadgearSheet(const Headgear&);                       // 32 x 128
+Canvas WeaponSheet(const Weapon&);                           // 256 x 128
+Canvas HorseSheet(const Mount&);                             // 240 x 64
+Canvas Banner(const char* ramp);                             // 34 x 32, the feet below its middle
 
 Canvas War(const Soldier&, int frame,
            int gait = 0);  // 128 x 96, feet at (64,80); gait: cell of the horse

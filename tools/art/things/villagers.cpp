@@ -1,0 +1,65 @@
+// Who lives in the village, visits it or rules beyond it.
+#include "people.h"
+
+namespace art {
+
+// clang-format off
+const std::vector<Look>& Heads() {
+    constexpr Ramp white = "def", gray = "bcd", brown = "hij", black = "*bc", pale = "bcd";
+    static const std::vector<Look> all{
+        VADRIN, FARMER, MERCHANT, SAMURAI, MONK, CARPENTER, GIRL, WANDERER, BOY,
+        /* 9 granny */ {.face = "old", .hair = "lady", .hat = "", .locks = white, .accent = "yz"},
+        /* heir */     {.face = "kind", .hair = "short", .hat = "", .more = "band", .locks = brown, .accent = "BD"},
+        /* spy */      {.face = "man", .hair = "short", .hat = "towel", .more = "false", .second = "STU", .accent = "fg"},
+        /* general */  {.face = "war", .hair = "topknot", .hat = "helmet", .more = "mustache", .locks = gray, .accent = "23"},
+        /* keeper */   {.face = "old", .hair = "short", .hat = "cap", .more = "cheeks", .locks = white, .second = "BCD", .accent = "23"},
+        /* towel */    {.face = "kind", .hair = "short", .hat = "towel", .second = "efg", .accent = "TU"},
+        /* child */    {.face = "merry", .hair = "fox", .hat = "", .more = "cheeks", .locks = "ijk"},
+        /* scribe */   {.face = "woman", .hair = "short", .hat = "", .more = "brush ink", .accent = "TU"},
+        /* 17 cook */  {.face = "kind", .hair = "short", .hat = "", .more = "band cheeks", .accent = "TU"},
+        /* bearded */  {.face = "man", .hair = "short", .hat = "", .more = "beard", .locks = brown},
+        /* doctor */   {.face = "old", .hair = "topknot", .hat = "", .more = "glasses", .locks = gray, .accent = "23"},
+        /* faint */    {.face = "kind", .hair = "short", .hat = "", .skin = "YZ5g", .locks = "cde"},
+        /* singed */   {.face = "woman", .hair = "wild", .hat = "", .more = "soot", .locks = "*bc"},
+        /* boatman */  {.face = "kind", .hair = "short", .hat = "flat", .second = "opq"},
+        /* lamp */     {.face = "woman", .hair = "long", .hat = "", .more = "band", .locks = "sTU", .accent = "12"},
+        /* bath */     {.face = "woman", .hair = "lady", .hat = "towel", .more = "cheeks", .second = "zz0", .accent = "fg"},
+        /* 25 archer */{.face = "man", .hair = "tail", .hat = "", .locks = "ijk", .accent = "BD"},
+        /* smith */    {.face = "woman", .hair = "short", .hat = "", .more = "band soot", .locks = "xyz", .accent = "ij"},
+        /* rider */    {.face = "merry", .hair = "tail", .hat = "", .locks = "jkl", .accent = "OP"},
+        /* snow */     {.face = "woman", .hair = "long", .hat = "", .more = "muffs", .skin = "YZ5g", .locks = "uvw", .accent = "fg"},
+        /* novice */   {.face = "kind", .hair = "", .hat = "", .more = "cheeks"},
+        /* princess */ {.face = "woman", .hair = "long", .hat = "", .more = "crown", .locks = black, .accent = "23"},
+        /* king */     {.face = "old", .hair = "short", .hat = "court", .more = "beard", .locks = white},
+        /* lord */     {.face = "man", .hair = "short", .hat = "court", .more = "mustache", .locks = black},
+        /* 33 lady */  {.face = "woman", .hair = "lady", .hat = "", .more = "pins", .locks = black, .accent = "23"},
+        /* bokusai */  {.face = "man", .hair = "long", .hat = "", .more = "brows", .skin = "XYZg", .locks = pale},
+        /* stout */    {.face = "kind", .hair = "topknot", .hat = "", .more = "cheeks chin", .accent = "BD"},
+        /* soldier */  {.face = "war", .hair = "short", .hat = ""},
+        /* captain */  {.face = "man", .hair = "short", .hat = "cap", .more = "beard", .locks = gray, .second = "NOP", .accent = "fg"},
+        /* poet */     {.face = "kind", .hair = "tail", .hat = "", .more = "leaf", .locks = "cde", .accent = "BD"},
+        /* dandy */    {.face = "merry", .hair = "topknot", .hat = "", .more = "pins cheeks", .locks = black, .accent = "23"},
+    };
+    return all;
+}
+
+const std::vector<Look>& Outfits() {
+    static const std::vector<Look> all{
+        VADRIN, FARMER, MERCHANT, SAMURAI, MONK, CARPENTER, GIRL, WANDERER, BOY,
+        /* 19 heir */  {.body = "jacket", .legs = "trousers", .gear = "bell", .cloth = "HBCD", .second = "opq", .accent = "yz", .trousers = "hij"},
+        /* spy */      {.body = "jacket", .legs = "trousers", .gear = "box", .cloth = "*abc", .second = "ijk", .accent = "yz", .trousers = "a*b"},
+        /* general */  {.body = "kamishimo", .legs = "hakama", .gear = "swords", .cloth = "STUw", .second = "234", .accent = "fg", .trousers = "STU"},
+        /* 22 apron */ {.body = "apron", .legs = "robe", .cloth = "NOPQ", .second = "efg", .accent = "fg"},
+        /* smith */    {.body = "apron", .legs = "trousers", .cloth = "xyz0", .second = "ijk", .accent = "hi", .trousers = "bcd"},
+        /* snow */     {.body = "kimono", .legs = "robe", .cloth = "{][~", .second = "NOP", .accent = "OP"},
+        /* 25 princess */ {.body = "kimono", .legs = "robe", .gear = "broom", .cloth = "W789", .second = "23g", .accent = "23"},
+        /* bath */     {.body = "jacket", .legs = "trousers", .cloth = "yz00", .second = "efg", .accent = "fg", .trousers = "def"},
+        /* doctor */   {.body = "jacket", .legs = "hakama", .gear = "box", .cloth = "bcde", .second = "efg", .accent = "BD", .trousers = "bcd"},
+        /* court */    {.body = "robe", .legs = "robe", .cloth = "VW68", .second = "123", .accent = "23"},
+        /* 29 night */ {.body = "jacket", .legs = "trousers", .gear = "lantern", .cloth = "sSTU", .second = "234", .accent = "23", .trousers = "aSS"},
+    };
+    return all;
+}
+// clang-format on
+
+}  // namespace art
