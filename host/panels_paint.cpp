@@ -8,7 +8,7 @@ namespace host {
 
 namespace {
 
-constexpr const char* FONT = "Fonts/default-ja-jp";
+constexpr const char* FONT = "Fonts/default";
 constexpr Color SHADE{0, 0, 0, 0.55f}, PAPER{0.96f, 0.93f, 0.85f, 1}, INK{0.17f, 0.08f, 0.04f, 1};
 constexpr Color TITLE{0.16f, 0.23f, 0.38f, 1}, WHITE{1, 1, 1, 1}, BUTTON{0.87f, 0.80f, 0.67f, 1};
 constexpr Color CHOSEN{0.74f, 0.22f, 0.16f, 1}, FIELD{1, 1, 0.98f, 1};

@@ -61,7 +61,7 @@ class Probe final : public App {
         };
         rectangle({0, 0, w, h}, {0.13f, 0.2f, 0.16f});
         Gui& gui = *get().gui;
-        const Face* face = gui.face("Fonts/default-ja-jp");
+        const Face* face = gui.face("Fonts/default");
         float y = 8;
         for (float scale : {1.0f, 2.0f, 4.5f})
             for (const Str& line : LINES) {
