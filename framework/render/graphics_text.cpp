@@ -108,11 +108,11 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     const float scale = std::min(line.Width() / font.GetWidth(), scaleY);
     const int size = TruncInt(scale * height + 0.001f);
     y += (height - scale * height / scaleY) * 0.5f;
-    if (render_) {  // the anchor is applied when the image is drawn
+    if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
         Font scaled = font;
         scaled.SetHeight(size);
         float density = offscreen_ ? static_cast<float>(offscreen_->GetDensity()) : 1;
-        render_->AddTextRenderTask(
+        target->AddTextRenderTask(
             {std::string(text), x * density, y * density, anchor, color_, scaled});
         return;
     }
@@ -241,6 +241,15 @@ void Graphics::DrawTextBold(const TextFormat& lf, std::string_view str, float x,
 void Graphics::DrawTextShadow(const TextFormat& lf, std::string_view str, float x, float y,
                               float width, int32_t color, int anchor) {
     DrawWrappedOver(*this, SHADOW_OF_WRAPPED, lf, str, x, y, width, color, anchor);
+}
+
+// --- Balloons ------------------------------------------------------------------------------------
+
+void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
+    Image* target = GetTarget();
+    if (!target) return;
+    float density = offscreen_ ? static_cast<float>(offscreen_->GetDensity()) : 1;
+    target->AddBalloonRenderTask({std::move(balloon), x * density, y * density, offscreen_});
 }
 
 // --- Fonts ---------------------------------------------------------------------------------------
