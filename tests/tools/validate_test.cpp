@@ -1,10 +1,13 @@
 // The real data set, made as the build makes it, and one planted mistake for each kind of check.
-#include "tools/validate/checks.h"
-
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <functional>
 
 #include "tools/tables/make.h"
 #include "tools/tables/sheet.h"
+#include "tools/validate/checks.h"
 
 namespace vadrin::validate {
 namespace {
@@ -32,13 +35,16 @@ Files MakeFiles() {
     tables::Sheet packages(LISTS / "packages.tsv", "packages.tsv", mistakes);
     for (const auto& package : packages.Rows()) {
         std::string file = package.Get("file");
-        if (package.Get("need") != "must" || !file.ends_with(".dat") || files.contains(file)) continue;
+        if (package.Get("need") != "must" || !file.ends_with(".dat") || files.contains(file))
+            continue;
         for (int i = 0; i < 5; ++i)
             for (const char* list : {"img", "seb"})
                 files[file][list + std::to_string(i) + ".inf"] = "a.png";
         for (const char* part : {"", "arms_", "helm_", "armor_", "leg_"})
-            for (const char* list : {"img.inf", "seb.inf"}) files[file][std::string(part) + list] = "a.png";
-        for (const char* name : {"a.png", "keypad01.png", "keypad02.png", "battery.png", "buttoneffect.png", "notes.png"})
+            for (const char* list : {"img.inf", "seb.inf"})
+                files[file][std::string(part) + list] = "a.png";
+        for (const char* name : {"a.png", "keypad01.png", "keypad02.png", "battery.png",
+                                 "buttoneffect.png", "notes.png"})
             files[file][name] = "";
     }
     std::string& sounds = files["sound.dat"]["snd.inf"];
@@ -54,7 +60,8 @@ class Validation : public testing::Test {
 protected:
     static std::vector<std::string> Check(const Files& files) {
         tables::Mistakes mistakes;
-        Rules rules(SOURCE_FOLDER / "tools/tables", SOURCE_FOLDER / "content/pictures.tsv", mistakes);
+        Rules rules(SOURCE_FOLDER / "tools/tables", SOURCE_FOLDER / "content/pictures.tsv",
+                    mistakes);
         Data data(files, rules, ReadPictures(SOURCE_FOLDER / "content/art/contract"));
         Findings findings;
         CheckAll(data, rules, LISTS, findings);
@@ -68,6 +75,86 @@ protected:
 
 TEST_F(Validation, TheDataSetIsWhole) {
     for (const std::string& finding : Check(Real())) ADD_FAILURE() << finding;
+}
+
+// One mistake in a copy of the data set.
+struct Planted {
+    const char* finding;
+    std::function<void(Files&)> plant;
+};
+
+std::function<void(Files&)> Replace(const char* archive, const char* entry, const char* text,
+                                    const char* instead) {
+    return [=](Files& files) {
+        std::string& all = files[archive][entry];
+        size_t at = all.rfind(text);
+        ASSERT_NE(at, std::string::npos) << text;
+        all.replace(at, std::strlen(text), instead);
+    };
+}
+
+// The cell in `column`, from 0, of the line that begins with `line`.
+std::function<void(Files&)> Cell(const char* entry, const char* line, size_t column,
+                                 const char* instead) {
+    return [=](Files& files) {
+        std::vector<std::string> lines = tables::Lines(files["xls.dat"][entry]);
+        for (std::string& text : lines) {
+            if (!text.starts_with(line)) continue;
+            std::vector<std::string> cells = tables::Split(text, '\t');
+            cells.at(column) = instead;
+            text = tables::Join(cells, "\t");
+            files["xls.dat"][entry] = tables::Join(lines, "\n");
+            return;
+        }
+        ADD_FAILURE() << "no line " << line;
+    };
+}
+
+TEST_F(Validation, EveryKindOfMistakeIsNamed) {
+    const Planted planted[] = {
+        {"1 title.dat seb.inf line 1: \"b.png\" is not in the archive",
+         Replace("title.dat", "seb.inf", "a.png", "b.png")},
+        {"2 flights.txt: ends with a line feed",
+         [](Files& f) { f["xls.dat"]["flights.txt"] += "\n"; }},
+        {"2 items.txt row 1 (木材), firstPrice: \"\" doesn't read as int",
+         Cell("items.txt", "木材", 5, "")},
+        {"3 skills.txt row 0 (気合い), type", Cell("skills.txt", "気合い", 1, "13")},
+        {"4 territories.txt row 5 (竹の子谷), ruler", Cell("territories.txt", "5\t", 2, "999")},
+        {"5 items.txt row 1 (木材): wood needs category=6", Cell("items.txt", "木材", 1, "9")},
+        {"6 events.txt row 132, execsScript: line 0: a scene must be the last line",
+         Cell("events.txt", "132\t", 5, "15,9&2,0")},
+        {"6 events.txt row 200, termsScript: is true at once", Cell("events.txt", "200\t", 4, "")},
+        {"7 events.txt: event 320 is missing",
+         Replace("xls.dat", "events.txt", "\n320\t", "\n319\t")},
+        {"7 events.txt row 139, execsScript: lacks \"7,16\"",
+         Cell("events.txt", "139\t", 5, "2,0")},
+        {"8 charas.txt row 90 (新米弓兵), firstEquip: fights in corps 0",
+         Cell("charas.txt", "新米弓兵", 23, "-1,-1,-1,-1")},
+        {"9 chips.txt row 111 (木こり小屋), moveMapCells: walk map 0 isn't 3 x 4",
+         Cell("chips.txt", "111\t", 12, "0,0,0&0,0,0&0,0,0")},
+        {"10 map00.mab column 31, row 0: no way from this gate to the first house",
+         Cell("chips.txt", "100\t", 12, "2,2,2&2,0,2&2,2,2")},
+        {"11 lords.txt row 9 (根雪しずり): no way leads to this castle",
+         Replace("xls.dat", "world.txt", "4,4,2,2,0,", "4,4,2,1,0,")},
+        {"12 items.txt row 60 (長すぎうどん): can never be reached",
+         Cell("lords.txt", "麦野", 12, "-1,100")},
+        {"13 skills.txt row 0 (気合い), name: no English",
+         Replace("English.lproj/xls.dat", "text.txt", "気合い\t", "気合\t")},
+        {"14 sound.dat snd.inf: 3.ogg is missing", [](Files& f) { f[""].erase("3.ogg"); }},
+        {"15 chips.txt: house, field, workshop and shop cost 1010",
+         Cell("chips.txt", "108\t", 21, "750")},
+    };
+    for (const Planted& p : planted) {
+        Files files = Real();
+        p.plant(files);
+        std::string all;
+        bool named = false;
+        for (const std::string& finding : Check(files)) {
+            named = named || finding.starts_with(p.finding);
+            all += finding + "\n";
+        }
+        EXPECT_TRUE(named) << "expected: " << p.finding << "\nfound:\n" << all;
+    }
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ std::string Usual(const Column& column, int row) {
 // Texts of the program itself are taken as they stand; "\u2423" shows a blank at their beginning or end.
 std::string Blanks(std::string text) {
     constexpr std::string_view BLANK = "\u2423";
-    for (size_t at; (at = text.find(BLANK)) != std::string::npos;) text.replace(at, BLANK.size(), " ");
+    for (size_t at; (at = text.find(BLANK)) != std::string::npos;)
+        text.replace(at, BLANK.size(), " ");
     return text;
 }
 
@@ -31,8 +32,9 @@ void Translations::Add(const std::string& source, const std::string& translation
     auto [entry, fresh] = entries_.try_emplace(source, Entry{translation, place});
     if (fresh || entry->second.translation == translation) return;
     const Place& first = entry->second.place;
-    mistakes.Add(place, "\"" + source + "\" is \"" + entry->second.translation + "\" in " + first.file +
-                            ":" + std::to_string(first.line) + " and \"" + translation + "\" here");
+    mistakes.Add(place, "\"" + source + "\" is \"" + entry->second.translation + "\" in " +
+                            first.file + ":" + std::to_string(first.line) + " and \"" +
+                            translation + "\" here");
 }
 
 std::string Translations::Write() const {
@@ -54,7 +56,8 @@ void Book::Read(const fs::path& folder) {
     std::sort(files.begin(), files.end());
     for (const fs::path& file : files) {
         fs::path inside = fs::relative(file, folder);
-        sheets_[inside.begin()->stem().string()].emplace_back(file, inside.generic_string(), mistakes_);
+        sheets_[inside.begin()->stem().string()].emplace_back(file, inside.generic_string(),
+                                                              mistakes_);
     }
 }
 
@@ -97,8 +100,9 @@ void Book::Number(const std::string& table) {
                      [](const Entry& a, const Entry& b) { return a.id < b.id; });
     for (size_t i = 0; i < entries.size(); ++i) {
         if (entries[i].id == static_cast<int>(i)) continue;
-        mistakes_.Add(entries[i].sheet->At(*entries[i].row, "id"),
-                      "there is no row " + std::to_string(i) + "; the numbers must not leave a gap");
+        mistakes_.Add(
+            entries[i].sheet->At(*entries[i].row, "id"),
+            "there is no row " + std::to_string(i) + "; the numbers must not leave a gap");
         return;
     }
 }
@@ -130,9 +134,9 @@ std::string Book::WriteRow(const std::string& table, const Entry& entry) {
         if (cell == "map" && column.name == "firstPosition") {
             auto castle = castles.find(entry.id);
             if (castle == castles.end())
-                mistakes_.Add(entry.sheet->At(*entry.row, column.name), "not drawn on the world map");
-            else
-                cell = castle->second;
+                mistakes_.Add(entry.sheet->At(*entry.row, column.name),
+                              "not drawn on the world map");
+            else cell = castle->second;
         }
         if (cell.empty()) {
             if (column.usual == "!")

@@ -23,7 +23,8 @@ int Book::OneNumber(const Entry& entry, const std::string& column, const std::st
                     const std::string& refers, const std::string& usual) {
     std::string cell = entry.row->Get(column);
     try {
-        return std::stoi(cells_.Write({column, "int", "", refers, "", set}, cell.empty() ? usual : cell));
+        return std::stoi(
+            cells_.Write({column, "int", "", refers, "", set}, cell.empty() ? usual : cell));
     } catch (const Mistake& mistake) {
         mistakes_.Add(entry.sheet->At(*entry.row, column), mistake.what());
         return 0;
@@ -58,7 +59,8 @@ std::string Book::WriteTalks() {
 std::string Book::WriteNews() {
     std::vector<std::string> records;
     for (const Entry& entry : entries_["news"]) {
-        records.push_back("0\t" + Markup(Required(entry, "title")) + "\t" + Markup(Required(entry, "ja")));
+        records.push_back("0\t" + Markup(Required(entry, "title")) + "\t" +
+                          Markup(Required(entry, "ja")));
         Translate(entry, "title");
         Translate(entry, "ja");
     }
@@ -68,11 +70,13 @@ std::string Book::WriteNews() {
 std::string Book::WriteMessages() {
     std::vector<std::string> records;
     for (const Entry& entry : entries_["messages"]) {
-        std::string picture = std::to_string(OneNumber(entry, "picture", "event_picture", "", "happy"));
+        std::string picture =
+            std::to_string(OneNumber(entry, "picture", "event_picture", "", "happy"));
         std::vector<std::string> pages;
         for (const std::string& page : Pages(Required(entry, "ja"))) {
             if (HasPlaceholder(page) || page.find('&') != std::string::npos)
-                mistakes_.Add(entry.sheet->At(*entry.row, "ja"), "\"<0>\" and \"&\" can't stand here");
+                mistakes_.Add(entry.sheet->At(*entry.row, "ja"),
+                              "\"<0>\" and \"&\" can't stand here");
             pages.push_back(picture + "&" + page);
         }
         Translate(entry, "ja");
@@ -100,8 +104,9 @@ std::string Book::WritePairs(const std::string& table) {
 // A motion set is written for the ten kinds of figures from five lists "frames: ticks a frame": people standing,
 // with the weapon drawn (where that differs), kneeling and riding; animals.
 std::string Book::WriteMotions(const Entry& entry) const {
-    static const char* const FILES[] = {"b_hand_r",   "b_sword_r", "b_spear_r", "b_bow_r",   "b_gun_r",
-                                        "b_animal_r", "b_dog_r",   "b_frog_r",  "b_horse_r", "b_bird_r"};
+    static const char* const FILES[] = {"b_hand_r",  "b_sword_r",  "b_spear_r", "b_bow_r",
+                                        "b_gun_r",   "b_animal_r", "b_dog_r",   "b_frog_r",
+                                        "b_horse_r", "b_bird_r"};
     constexpr int PEOPLE = 5;
     auto posture = [&](const std::string& column, const std::string& usual) {
         std::string cell = entry.row->Get(column);
@@ -109,7 +114,8 @@ std::string Book::WriteMotions(const Entry& entry) const {
         bool ok = false;
         if (parts.size() == 2) ToNumber(parts[1], ok);
         if (!ok)
-            mistakes_.Add(entry.sheet->At(*entry.row, column), "expected is a list like \"16 17: 4\"");
+            mistakes_.Add(entry.sheet->At(*entry.row, column),
+                          "expected is a list like \"16 17: 4\"");
         return parts.back() + "#" + Join(Words(parts[0]), "&");
     };
     std::vector<std::string> cells;
@@ -122,7 +128,8 @@ std::string Book::WriteMotions(const Entry& entry) const {
         }
         std::string rest = "#" + posture("kneeling", "32: 5") + "#" + posture("riding", "");
         cells.push_back(head + "0#" + posture("standing", "") + rest);
-        if (!entry.row->Get("drawn").empty()) cells.push_back(head + "2#" + posture("drawn", "") + rest);
+        if (!entry.row->Get("drawn").empty())
+            cells.push_back(head + "2#" + posture("drawn", "") + rest);
     }
     return Join(cells, "\t");
 }

@@ -77,7 +77,8 @@ std::string Cells::Stage(const Column& column, const std::string& cell) const {
         if (pieces == 0) {
             bool ok = words.size() > 1 && words.back()[0] == 'x';
             if (ok) pieces = ToNumber(words.back().substr(1), ok);
-            if (!ok || pieces == 0) throw Mistake("the first layer ends with its length, like \"x6\"");
+            if (!ok || pieces == 0)
+                throw Mistake("the first layer ends with its length, like \"x6\"");
             words.pop_back();
         }
         std::vector<std::string> entries(pieces, "-1");
@@ -92,15 +93,18 @@ std::vector<std::string> Cells::Operands(const Command& command,
     std::vector<std::string> operands;
     size_t kind = 0;
     for (const std::string& word : words) {
-        if (kind == command.operands.size()) throw Mistake("too much after \"" + command.word + "\"");
+        if (kind == command.operands.size())
+            throw Mistake("too much after \"" + command.word + "\"");
         std::string expected = command.operands[kind];
         if (expected.back() != '*') ++kind;
         if (expected.back() == '*' || expected.back() == '?') expected.pop_back();
         if (expected == "number" && (word == "first" || word == "second")) {
-            operands.push_back(std::to_string(std::numeric_limits<int>::min() + (word == "second")));
+            operands.push_back(
+                std::to_string(std::numeric_limits<int>::min() + (word == "second")));
         } else {
             bool set = rules_.HasSet(expected);
-            operands.push_back(std::to_string(Number(word, set ? expected : "", set ? "" : expected)));
+            operands.push_back(
+                std::to_string(Number(word, set ? expected : "", set ? "" : expected)));
         }
     }
     if (kind < command.operands.size() && std::isalpha(command.operands[kind].back()))

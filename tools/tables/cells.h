@@ -36,7 +36,8 @@ private:
     std::string Stage(const Column& column, const std::string& cell) const;
     std::string Script(const std::string& cell) const;
     std::string Terms(const std::string& cell) const;
-    std::vector<std::string> Operands(const Command& command, const std::vector<std::string>& words) const;
+    std::vector<std::string> Operands(const Command& command,
+                                      const std::vector<std::string>& words) const;
 
     const Rules& rules_;
     const Names& names_;

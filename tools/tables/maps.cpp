@@ -46,10 +46,8 @@ public:
             if (line.empty() || line.starts_with("# ")) continue;
             if (line == "signs" || line == "cells" || line == "heights" || line == "lands")
                 heading = line;
-            else if (heading == "signs")
-                ReadSign(line, number);
-            else
-                drawings_[heading].push_back({number, line});
+            else if (heading == "signs") ReadSign(line, number);
+            else drawings_[heading].push_back({number, line});
         }
     }
 
@@ -58,7 +56,8 @@ public:
         size_t columns = rows == 0 ? 0 : drawings_["cells"][0].text.size();
         for (const char* heading : {"cells", "heights", "lands"}) {
             const auto& drawing = drawings_[heading];
-            if (drawing.size() != rows) Fail(0, std::string(heading) + ": not as many rows as the cells");
+            if (drawing.size() != rows)
+                Fail(0, std::string(heading) + ": not as many rows as the cells");
             for (const Line& line : drawing)
                 if (line.text.size() != columns) Fail(line.number, "not as long as the first row");
         }
@@ -140,7 +139,8 @@ private:
     void AddCell(std::string& out, int x, int y, int shape, const std::set<int>& free) {
         auto sign = signs_.find(At("cells", x, y));
         if (sign == signs_.end())
-            return Fail(drawings_["cells"][y].number, std::string("unknown sign ") + At("cells", x, y));
+            return Fail(drawings_["cells"][y].number,
+                        std::string("unknown sign ") + At("cells", x, y));
         std::vector<Layer> layers = sign->second;
         if (Border(x, y) && !free.contains(Land(x, y))) {
             if (layers.size() == 1 && shape < 0 && !IsRiver(layers[0].model))
@@ -162,7 +162,8 @@ private:
     void SetSlope(std::vector<Layer>& layers, int x, int y, int shape) {
         for (Layer& layer : layers) {
             if (&layer == &layers.back()) layer.model = book_.GetNames().at("chips").at("slope");
-            std::vector<std::string> frames = Split(book_.Strict("chips", layer.model, "slope"), ',');
+            std::vector<std::string> frames =
+                Split(book_.Strict("chips", layer.model, "slope"), ',');
             if (shape < std::ssize(frames) && !frames[shape].empty() && frames[shape] != "-1")
                 layer.frame = std::stoi(frames[shape]);
             else
@@ -200,8 +201,11 @@ WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name
         for (char sign : line) {
             const char* kind = std::strchr(".^~M=", sign);
             int lord = Digit(sign);
-            if (!kind && lord < 0) mistakes.Add({name, number, {}}, std::string("unknown sign ") + sign);
-            if (!kind) map.castles[lord] = std::to_string(cells.size()) + " " + std::to_string(rows.size());
+            if (!kind && lord < 0)
+                mistakes.Add({name, number, {}}, std::string("unknown sign ") + sign);
+            if (!kind)
+                map.castles[lord] =
+                    std::to_string(cells.size()) + " " + std::to_string(rows.size());
             cells.push_back(std::to_string(kind ? kind - ".^~M=" : 0));
         }
         rows.push_back(Join(cells, ","));

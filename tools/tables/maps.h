@@ -20,6 +20,7 @@ struct WorldMap {
     std::string text;                    // world.txt
     std::map<int, std::string> castles;  // lord -> "column row"
 };
-WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name, Mistakes& mistakes);
+WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name,
+                      Mistakes& mistakes);
 
 }  // namespace vadrin::tables

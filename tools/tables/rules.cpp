@@ -15,7 +15,8 @@ Rules::Rules(const std::filesystem::path& folder, const std::filesystem::path& p
     Sheet columns(folder / "columns.tsv", "columns.tsv", mistakes);
     for (const Sheet::Row& row : columns.Rows()) {
         tables_[row.Get("table")].push_back({row.Get("name"), row.Get("type"), row.Get("range"),
-                                             row.Get("refers"), row.Get("usual"), row.Get("words")});
+                                             row.Get("refers"), row.Get("usual"),
+                                             row.Get("words")});
     }
     for (const std::filesystem::path& file : {folder / "words.tsv", pictures}) {
         Sheet words(file, file.filename().string(), mistakes);

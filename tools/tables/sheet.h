@@ -24,7 +24,9 @@ public:
     const std::string& Name() const { return name_; }
     const std::vector<std::string>& Columns() const { return columns_; }
     const std::vector<Row>& Rows() const { return rows_; }
-    Place At(const Row& row, const std::string& column = {}) const { return {name_, row.line, column}; }
+    Place At(const Row& row, const std::string& column = {}) const {
+        return {name_, row.line, column};
+    }
 
 private:
     std::string name_;

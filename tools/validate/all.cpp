@@ -2,12 +2,14 @@
 
 namespace vadrin::validate {
 
-void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path& lists, Findings& findings) {
+void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path& lists,
+              Findings& findings) {
     CheckFiles(data, lists, findings);
     CheckShapes(data, rules, findings);
     if (!findings.All().empty())
         for (const auto& [name, table] : data.tables)
-            if (table.Rows().empty() || table.Rows()[0].cells.size() < 2) return;  // nothing to go on with
+            if (table.Rows().empty() || table.Rows()[0].cells.size() < 2)
+                return;  // nothing to go on with
     CheckRanges(data, rules, findings);
     CheckReferences(data, rules, findings);
     CheckRows(data, lists, findings);

@@ -12,7 +12,8 @@ using tables::ToNumber;
 Files ReadAssets(const fs::path& folder) {
     Files files;
     if (!fs::exists(folder)) return files;
-    for (const auto& entry : fs::recursive_directory_iterator(folder, fs::directory_options::follow_directory_symlink)) {
+    for (const auto& entry : fs::recursive_directory_iterator(
+             folder, fs::directory_options::follow_directory_symlink)) {
         if (!entry.is_regular_file()) continue;
         std::string name = fs::relative(entry.path(), folder).generic_string();
         std::string bytes = tables::ReadFile(entry.path());
@@ -51,14 +52,16 @@ bool ReadInts(std::string_view text, Ints& out) {
 bool ReadLists(std::string_view text, Lists& out) {
     if (tables::Trim(text).empty()) return true;
     bool all = true;
-    for (const std::string& part : Split(text, '&')) all = ReadInts(part, out.emplace_back()) && all;
+    for (const std::string& part : Split(text, '&'))
+        all = ReadInts(part, out.emplace_back()) && all;
     return all;
 }
 
 bool ReadGroups(std::string_view text, Groups& out) {
     if (tables::Trim(text).empty()) return true;
     bool all = true;
-    for (const std::string& part : Split(text, '@')) all = ReadLists(part, out.emplace_back()) && all;
+    for (const std::string& part : Split(text, '@'))
+        all = ReadLists(part, out.emplace_back()) && all;
     return all;
 }
 
@@ -127,7 +130,8 @@ Pictures ReadPictures(const fs::path& contract) {
     };
     tables::Sheet sprites(contract / "sprites.tsv", "sprites.tsv", mistakes);
     for (const auto& row : sprites.Rows())
-        pictures.frames[row.Get("set")][number(row.Get("number"))] = number(row.Get("least frames"));
+        pictures.frames[row.Get("set")][number(row.Get("number"))] =
+            number(row.Get("least frames"));
     tables::Sheet images(contract / "images.tsv", "images.tsv", mistakes);
     for (const auto& row : images.Rows()) {
         std::vector<std::string> ends = Split(row.Get("number"), '-');

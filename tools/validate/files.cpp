@@ -56,7 +56,8 @@ void CheckFiles(const Data& data, const std::filesystem::path& lists, Findings& 
         if (package.Get("need") != "must" || file[0] == '*') continue;
         if (!file.ends_with(".dat")) {
             bool any = false;
-            for (const char* ending : {"", ".ttf", ".otf"}) any = any || data.File("", file + ending);
+            for (const char* ending : {"", ".ttf", ".otf"})
+                any = any || data.File("", file + ending);
             if (!any) findings.Add(1, file, "missing");
             continue;
         }
@@ -84,7 +85,8 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
     for (const auto& [name, columns] : rules.Tables()) {
         const std::string* text = data.File("xls.dat", name);
         if (!text) {
-            if (columns[0].range.find("least 0") == std::string::npos) findings.Add(2, name, "missing");
+            if (columns[0].range.find("least 0") == std::string::npos)
+                findings.Add(2, name, "missing");
             continue;
         }
         if (text->find('\r') != std::string::npos) findings.Add(2, name, "holds a carriage return");
@@ -96,7 +98,8 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
         const Table& table = data[name];
         for (const Table::Row& row : table.Rows()) {
             bool entries = columns.back().type == "entries";
-            if (row.cells.size() != columns.size() && !(entries && row.cells.size() > columns.size())) {
+            if (row.cells.size() != columns.size() &&
+                !(entries && row.cells.size() > columns.size())) {
                 findings.Add(2, table.Where(row),
                              std::to_string(row.cells.size()) + " cells in place of " +
                                  std::to_string(columns.size()));
@@ -112,7 +115,8 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
                 if (type == "ints") ok = ReadInts(row.cells[i], ints);
                 if (type == "ints2" || type == "script" || type == "terms")
                     ok = ReadLists(row.cells[i], lists);
-                if (type == "ints3" && columns[i].name != "objects") ok = ReadGroups(row.cells[i], groups);
+                if (type == "ints3" && columns[i].name != "objects")
+                    ok = ReadGroups(row.cells[i], groups);
                 if (!ok)
                     findings.Add(2, table.Where(row, columns[i].name),
                                  "\"" + row.cells[i] + "\" doesn't read as " + type);
@@ -128,8 +132,9 @@ void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings&
     if (!list) return findings.Add(14, "sound.dat", "no list of sounds");
     std::vector<std::string> names = Split(tables::Trim(*list), '\n');
     if (names.size() != expected)
-        findings.Add(14, "sound.dat snd.inf", std::to_string(names.size()) + " sounds in place of " +
-                                                  std::to_string(expected));
+        findings.Add(
+            14, "sound.dat snd.inf",
+            std::to_string(names.size()) + " sounds in place of " + std::to_string(expected));
     for (const std::string& name : names) {
         std::string clip = name.substr(0, name.rfind('.')) + ".ogg";
         if (!data.File("", clip)) findings.Add(14, "sound.dat snd.inf", clip + " is missing");

@@ -32,8 +32,8 @@ void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings
         for (const Ints& line : maps[i]) ok = ok && line.size() == columns;
         if (!ok)
             findings.Add(9, chips.Where(row, "moveMapCells"),
-                         "walk map " + std::to_string(i) + " isn't " + std::to_string(columns) + " x " +
-                             std::to_string(rows));
+                         "walk map " + std::to_string(i) + " isn't " + std::to_string(columns) +
+                             " x " + std::to_string(rows));
     }
     // Where a model is turned, each picture needs the map of its own size.
     if (width != height && chips.List2(row, "rotate").size() > 1 && frames.size() < 2)
@@ -50,8 +50,10 @@ void CheckModels(const Data& data, Findings& findings) {
         int size = chips.Int(row, "sizeWidth") * chips.Int(row, "sizeHeight");
         if ((chips.Int(row, "cost2") + 1) * size > 3176)
             findings.Add(9, chips.Where(row, "cost2"), "too high for this size");
-        if (Ints slope = chips.List(row, "slope"); !slope.empty() && chips.Int(row, "type") != 9 && !(flags & GROUND))
-            findings.Add(9, chips.Where(row, "slope"), "only rocks and ground have frames for slopes");
+        if (Ints slope = chips.List(row, "slope");
+            !slope.empty() && chips.Int(row, "type") != 9 && !(flags & GROUND))
+            findings.Add(9, chips.Where(row, "slope"),
+                         "only rocks and ground have frames for slopes");
         if (!(flags & OFFERED)) continue;
         bool ground = false, river = false;
         for (int id : chips.List(row, "buildGrounds")) {
@@ -69,28 +71,35 @@ void CheckModels(const Data& data, Findings& findings) {
             sold = sold || (chips.Has(id) && (chips.Int(*chips.Find(id), "flag") & OFFERED));
         for (int id : items.List(row, "productFacility"))
             made = made || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 6);
-        if (!sold) findings.Add(9, items.Where(row, "saleFacility"), "no shop that can be built sells it");
+        if (!sold)
+            findings.Add(9, items.Where(row, "saleFacility"), "no shop that can be built sells it");
         if (!made) findings.Add(9, items.Where(row, "productFacility"), "no workshop makes it");
         for (const Ints& material : items.List2(row, "productMaterial"))
             if (!material.empty() && material[0] > 2)
-                findings.Add(9, items.Where(row, "productMaterial"), "goods take food, wood and ore alone");
+                findings.Add(9, items.Where(row, "productMaterial"),
+                             "goods take food, wood and ore alone");
     }
 }
 
 void CheckMoney(const Data& data, Findings& findings) {
     const Table& chips = data["chips.txt"];
     int sum = 0;
-    for (int type : {1, 5, 6, 3}) {  // house, field, workshop, shop: the cheapest that can be built at once
+    for (int type :
+         {1, 5, 6, 3}) {  // house, field, workshop, shop: the cheapest that can be built at once
         int cheapest = -1;
         for (const auto& row : chips.Rows())
             if (chips.Int(row, "type") == type && (chips.Int(row, "flag") & START) &&
                 (cheapest < 0 || chips.Int(row, "price") < cheapest))
                 cheapest = chips.Int(row, "price");
-        if (cheapest < 0) findings.Add(15, "chips.txt", "nothing of type " + std::to_string(type) + " can be built at the start");
+        if (cheapest < 0)
+            findings.Add(15, "chips.txt",
+                         "nothing of type " + std::to_string(type) + " can be built at the start");
         sum += std::max(cheapest, 0);
     }
     if (sum > START_MONEY)
-        findings.Add(15, "chips.txt", "house, field, workshop and shop cost " + std::to_string(sum) + "; the game starts with " + std::to_string(START_MONEY));
+        findings.Add(15, "chips.txt",
+                     "house, field, workshop and shop cost " + std::to_string(sum) +
+                         "; the game starts with " + std::to_string(START_MONEY));
 }
 
 }  // namespace vadrin::validate

@@ -28,7 +28,8 @@ int Corps(const Data& data, const Table::Row& person) {
 }  // namespace
 
 void CheckPeople(const Data& data, Findings& findings) {
-    const Table &people = data["charas.txt"], &lords = data["lords.txt"], &items = data["items.txt"];
+    const Table &people = data["charas.txt"], &lords = data["lords.txt"],
+                &items = data["items.txt"];
     std::map<int, std::vector<const Table::Row*>> series;
     for (const auto& row : people.Rows())
         if (int number = people.Int(row, "series"); number >= 0) series[number].push_back(&row);
@@ -36,7 +37,8 @@ void CheckPeople(const Data& data, Findings& findings) {
         int cost = 0;
         for (const Table::Row* soldier : soldiers) {
             if (people.Int(*soldier, "ratioValue") <= cost)
-                findings.Add(8, people.Where(*soldier, "ratioValue"), "must cost more than the soldier before");
+                findings.Add(8, people.Where(*soldier, "ratioValue"),
+                             "must cost more than the soldier before");
             cost = people.Int(*soldier, "ratioValue");
         }
     }
@@ -50,20 +52,24 @@ void CheckPeople(const Data& data, Findings& findings) {
             for (const Table::Row* soldier : series[used[corps]])
                 if (int real = Corps(data, *soldier); real != static_cast<int>(corps))
                     findings.Add(8, people.Where(*soldier, "firstEquip"),
-                                 "fights in corps " + std::to_string(real) + ", but " + lords.Text(lord, "gname") +
-                                     " uses him in corps " + std::to_string(corps));
+                                 "fights in corps " + std::to_string(real) + ", but " +
+                                     lords.Text(lord, "gname") + " uses him in corps " +
+                                     std::to_string(corps));
         }
     }
     std::map<int, int> itemsOf;
     for (const auto& row : items.Rows())
-        if (Ints use = items.List(row, "equipSpecial"); use.size() == 2 && use[0] == 1) ++itemsOf[use[1]];
+        if (Ints use = items.List(row, "equipSpecial"); use.size() == 2 && use[0] == 1)
+            ++itemsOf[use[1]];
     for (const auto& row : people.Rows()) {
         bool animal = people.Int(row, "type") == 3, beast = people.Int(row, "motion") >= 5;
         Ints clothes = people.List(row, "equipImages");
         if (!beast && (clothes.empty() || clothes[0] < 0))
             findings.Add(8, people.Where(row, "equipImages"), "has nothing to wear in battle");
         if (animal && itemsOf[row.id] != 1)
-            findings.Add(8, people.Where(row), std::to_string(itemsOf[row.id]) + " items bring this animal in place of one");
+            findings.Add(
+                8, people.Where(row),
+                std::to_string(itemsOf[row.id]) + " items bring this animal in place of one");
     }
 }
 

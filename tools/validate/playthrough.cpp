@@ -10,9 +10,18 @@ namespace vadrin::validate {
 namespace {
 
 enum LordType { VILLAGE, DAIMYO, ANIMALS, COURT, BAND, FINAL };
-enum GameFlag { SHOP = 1, NEWS = 2, ARMY = 16, GENERAL = 32, LABORATORY = 64, DEED_LANDS = 128, MOVING = 256 };
+enum GameFlag {
+    SHOP = 1,
+    NEWS = 2,
+    ARMY = 16,
+    GENERAL = 32,
+    LABORATORY = 64,
+    DEED_LANDS = 128,
+    MOVING = 256
+};
 constexpr int LAST_YEAR = 16, FINAL_YEAR = 12;
 constexpr int MONTH = 1440;  // ticks
+constexpr int GARDEN = 4;    // what trees and flowers add to a shop's appeal with every year
 
 }  // namespace
 
@@ -82,11 +91,18 @@ bool Playthrough::ApplyConditions() {
 
 // What the game itself starts once something has happened for the first time.
 bool Playthrough::RunNaturalEvents() {
-    const std::pair<int, bool> starts[] = {
-        {109, true},          {114, (flags & SHOP) != 0},  {115, (flags & SHOP) != 0},
-        {130, true},          {131, true},                 {132, true},
-        {139, (flags & GENERAL) != 0}, {140, (flags & ARMY) != 0}, {126, lords.size() > 1},
-        {168, (flags & DEED_LANDS) != 0}, {145, true},     {150, true}};
+    const std::pair<int, bool> starts[] = {{109, true},
+                                           {114, (flags & SHOP) != 0},
+                                           {115, (flags & SHOP) != 0},
+                                           {130, true},
+                                           {131, true},
+                                           {132, true},
+                                           {139, (flags & GENERAL) != 0},
+                                           {140, (flags & ARMY) != 0},
+                                           {126, lords.size() > 1},
+                                           {168, (flags & DEED_LANDS) != 0},
+                                           {145, true},
+                                           {150, true}};
     for (auto [id, happens] : starts)
         if (happens && !events.contains(id)) Event(id);
     return true;
@@ -120,7 +136,8 @@ bool Playthrough::Fight() {
             for (; courtLevel_ < year_.number - 3; ++courtLevel_)
                 for (const auto& row : data_["imperial.txt"].Rows())
                     if (data_["imperial.txt"].Int(row, "level") == courtLevel_ + 1) {
-                        if (int item = data_["imperial.txt"].Int(row, "bonusItem"); item >= 0) FindItem(item);
+                        if (int item = data_["imperial.txt"].Int(row, "bonusItem"); item >= 0)
+                            FindItem(item);
                         Run(data_["imperial.txt"].List2(row, "winScript"));
                     }
         }
@@ -142,7 +159,8 @@ void Playthrough::Beat(int id) {
     int type = lords_.Int(lord, "type");
     if (type == DAIMYO) year_.rival = Strength(lord);
     lords.insert(id);
-    if (type == DAIMYO || type == BAND || type == ANIMALS || type == FINAL) Tell("beaten", lords_, id);
+    if (type == DAIMYO || type == BAND || type == ANIMALS || type == FINAL)
+        Tell("beaten", lords_, id);
     if (type == BAND || type == ANIMALS) ++bands_;
     for (const Ints& prize : lords_.List2(lord, "winItems"))
         if (!prize.empty() && prize[0] >= 0) FindItem(prize[0]);
@@ -157,7 +175,8 @@ int Playthrough::Strength(const Table::Row& lord) const {
     int conquests = 0;
     for (int id : lords) conquests += lords_.Int(*lords_.Find(id), "type") == DAIMYO;
     double t = std::min(1.0, (conquests - 1.0) / power[2]);
-    return static_cast<int>(power[0] + (power[1] - power[0]) * (t + power[3] / 314.0 * std::sin(t * 3.14159265)));
+    return static_cast<int>(power[0] + (power[1] - power[0]) *
+                                           (t + power[3] / 314.0 * std::sin(t * 3.14159265)));
 }
 
 void Playthrough::OpenLand(int id) {
@@ -188,7 +207,8 @@ void Playthrough::FindPerson(int id) {
     const Table::Row& person = *people_.Find(id);
     int type = people_.Int(person, "type");
     Tell(type == 0 ? "villager" : type == 1 ? "traveler" : "animal", people_, id);
-    for (const char* script : {"execsScript", "comeScript", "employScript"}) Run(people_.List2(person, script));
+    for (const char* script : {"execsScript", "comeScript", "employScript"})
+        Run(people_.List2(person, script));
     if (type == 3 && (people_.Int(person, "flag") & 8) && !events.contains(188)) Event(188);
 }
 
@@ -214,7 +234,8 @@ void Playthrough::FindItem(int id) {
     if (fresh) Tell(items_.Int(*item, "labTimeMax") >= 0 ? "research" : "item", items_, id);
     for (const char* script : {"findsScript", "execsScript"}) Run(items_.List2(*item, script));
     if (items_.Int(*item, "flag") & 8) Run(items_.List2(*item, "purchaseScript"));
-    if (Ints use = items_.List(*item, "equipSpecial"); use.size() == 2 && use[0] == 1) FindPerson(use[1]);
+    if (Ints use = items_.List(*item, "equipSpecial"); use.size() == 2 && use[0] == 1)
+        FindPerson(use[1]);
 }
 
 bool Playthrough::Event(int id) {
@@ -230,8 +251,11 @@ void Playthrough::Run(const Lists& script) {
         switch (line.empty() ? -1 : line[0]) {
             case 1: Event(operand); break;
             case 7: flags |= operand; break;
-            case 9: case 16: case 22: FindItem(operand); break;
-            case 10: case 15: FindPerson(operand); break;
+            case 9:
+            case 16:
+            case 22: FindItem(operand); break;
+            case 10:
+            case 15: FindPerson(operand); break;
             case 11: FindModel(operand); break;
             case 14: openLands_.insert(operand); break;
             case 17: corps.insert(operand); break;
@@ -255,7 +279,8 @@ bool Playthrough::Holds(const Ints& line) const {
     int operand = line.size() > 2 ? line[2] : 0, low = line.size() > 3 ? line[3] : 0;
     bool holds = true;
     auto within = [&](int value, size_t from) {
-        return line.size() <= from || (value >= line[from] && (line.size() <= from + 1 || value <= line[from + 1]));
+        return line.size() <= from ||
+               (value >= line[from] && (line.size() <= from + 1 || value <= line[from + 1]));
     };
     int conquests = 0;
     for (int id : lords) conquests += lords_.Int(*lords_.Find(id), "type") == DAIMYO;
@@ -264,12 +289,16 @@ bool Playthrough::Holds(const Ints& line) const {
         case 1: holds = operand <= 1600 * year_.number * year_.number; break;
         case 2: holds = events.contains(operand); break;
         case 3: holds = within(year_.number, 2); break;
-        case 4: holds = year_.number < LAST_YEAR || operand <= 3; break;  // the last year ends in March
+        case 4:
+            holds = year_.number < LAST_YEAR || operand <= 3;
+            break;  // the last year ends in March
         case 6: holds = people.contains(operand); break;
         case 7: holds = models.contains(operand); break;
         case 8: holds = lords.contains(operand); break;
         case 11: holds = within(conquests, 2); break;
-        case 12: case 13: case 15: holds = items.contains(operand); break;
+        case 12:
+        case 13:
+        case 15: holds = items.contains(operand); break;
         case 14: holds = techniques_.contains(operand) && techniques_.at(operand) >= low; break;
         case 16: holds = corps.contains(operand); break;
         case 17: holds = bands_ >= operand; break;
@@ -281,12 +310,14 @@ bool Playthrough::Holds(const Ints& line) const {
 // The income of a month at the end of the year, with one shop of each kind that can be built by then.
 void Playthrough::Measure() {
     year_.conquests = 0;
-    for (int id : lords) year_.conquests += id != 0 && lords_.Int(*lords_.Find(id), "type") == DAIMYO;
+    for (int id : lords)
+        year_.conquests += id != 0 && lords_.Int(*lords_.Find(id), "type") == DAIMYO;
     year_.visits = year_.purchase = 0;
     for (int id : people) {
         const Table::Row& person = *people_.Find(id);
         if (people_.Int(person, "type") != 1) continue;
-        double interval = people_.Int(person, "appearBase") + people_.Int(person, "appearRange") / 2.0;
+        double interval =
+            people_.Int(person, "appearBase") + people_.Int(person, "appearRange") / 2.0;
         if (interval > 0) year_.visits += MONTH / interval;
     }
     int shops = 0;
@@ -297,10 +328,11 @@ void Playthrough::Measure() {
         for (int item : items) {
             const Table::Row& goods = *items_.Find(item);
             Ints sold = items_.List(goods, "saleFacility");
-            if (items_.Int(goods, "category") == 7 && std::find(sold.begin(), sold.end(), id) != sold.end())
+            if (items_.Int(goods, "category") == 7 &&
+                std::find(sold.begin(), sold.end(), id) != sold.end())
                 best = std::max(best, items_.Int(goods, "firstPrice"));
         }
-        int appeal = models_.List(shop, "firstSpec").back();
+        int appeal = models_.List(shop, "firstSpec").back() + std::min(30, GARDEN * year_.number);
         year_.purchase += std::min(4, 2 + appeal / 50) * best + appeal / 5.0;
         ++shops;
     }
@@ -320,16 +352,19 @@ void Playthrough::Measure() {
 }
 
 void Playthrough::Tell(const char* kind, const Table& table, int id) {
-    const std::string& name = table.Text(*table.Find(id), table.Name() == "lords.txt" ? "fname" : "name");
+    const std::string& name =
+        table.Text(*table.Find(id), table.Name() == "lords.txt" ? "fname" : "name");
     auto english = english_.find(name);
-    year_.news.push_back(std::string(kind) + " " + (english == english_.end() ? name : english->second));
+    year_.news.push_back(std::string(kind) + " " +
+                         (english == english_.end() ? name : english->second));
 }
 
 void CheckUnlocks(const Data& data, Findings& findings) {
     Playthrough game(data);
     game.Play();
-    const Table &people = data["charas.txt"], &chips = data["chips.txt"], &lords = data["lords.txt"],
-                &items = data["items.txt"], &lands = data["territories.txt"];
+    const Table &people = data["charas.txt"], &chips = data["chips.txt"],
+                &lords = data["lords.txt"], &items = data["items.txt"],
+                &lands = data["territories.txt"];
     auto never = [&](const Table& table, const Table::Row& row) {
         findings.Add(12, table.Where(row), "can never be reached");
     };
@@ -341,13 +376,15 @@ void CheckUnlocks(const Data& data, Findings& findings) {
         if (!game.items.contains(row.id)) never(items, row);
     for (const auto& row : lands.Rows())
         if (!game.lands.contains(row.id)) never(lands, row);
-    const Table::Row* village = nullptr;  // the first lord without a castle is the player's own village
+    const Table::Row* village =
+        nullptr;  // the first lord without a castle is the player's own village
     for (const auto& row : lords.Rows()) {
         if (!village && lords.Int(row, "type") == VILLAGE) village = &row;
         else if (!game.lords.contains(row.id)) never(lords, row);
     }
     for (int corps : {1, 2, 3})
-        if (!game.corps.contains(corps)) findings.Add(12, "corps " + std::to_string(corps), "never opens");
+        if (!game.corps.contains(corps))
+            findings.Add(12, "corps " + std::to_string(corps), "never opens");
     for (int flag : {SHOP, NEWS, ARMY, LABORATORY, DEED_LANDS, MOVING})
         if (!(game.flags & flag)) findings.Add(12, "flag " + std::to_string(flag), "is never set");
 }

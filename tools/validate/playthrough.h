@@ -10,10 +10,10 @@ class Playthrough {
 public:
     struct Year {
         int number = 0;
-        std::vector<std::string> news;       // "villager Koma"
-        int conquests = 0, rival = 0;        // rivals beaten, strength of the last one
+        std::vector<std::string> news;                // "villager Koma"
+        int conquests = 0, rival = 0;                 // rivals beaten, strength of the last one
         double visits = 0, purchase = 0, income = 0;  // a month
-        int weapon = 0, armor = 0;           // the best that can be bought
+        int weapon = 0, armor = 0;                    // the best that can be bought
     };
 
     explicit Playthrough(const Data& data);

@@ -4,7 +4,6 @@
 
 #include "tools/validate/checks.h"
 
-
 namespace vadrin::validate {
 
 using tables::Split;
@@ -54,8 +53,9 @@ public:
     void Check(const Table::Row& row, const Column& column) {
         for (const std::string& term : Split(column.range, ';'))
             if (!term.empty() && !Holds(row, column, term))
-                findings_.Add(3, table_.Where(row, column.name),
-                              "\"" + table_.Text(row, column.name) + "\" is outside \"" + term + "\"");
+                findings_.Add(
+                    3, table_.Where(row, column.name),
+                    "\"" + table_.Text(row, column.name) + "\" is outside \"" + term + "\"");
     }
 
 private:
@@ -63,7 +63,8 @@ private:
         std::string first = term.substr(0, term.find(' '));
         std::string rest = first == term ? "" : term.substr(first.size() + 1);
         if (column.type == "int") return HoldsInt(row, column, term, first, rest);
-        if (column.type == "text") return term != "len>=1" || !table_.Text(row, column.name).empty();
+        if (column.type == "text")
+            return term != "len>=1" || !table_.Text(row, column.name).empty();
         if (column.type == "ints") return HoldsList(table_.List(row, column.name), first, rest);
         if (column.type == "ints2") return HoldsLists(table_.List2(row, column.name), first, rest);
         return true;
@@ -95,7 +96,8 @@ private:
 
     static bool HoldsList(const Ints& list, const std::string& first, const std::string& rest) {
         if (first.starts_with("len"))
-            return rest.starts_with("for") || HoldsLength(static_cast<int>(list.size()), first, rest);
+            return rest.starts_with("for") ||
+                   HoldsLength(static_cast<int>(list.size()), first, rest);
         if (first == "first" && IsRange(rest)) return list.empty() || Fits(list[0], rest);
         if (first == "each" && IsRange(rest))
             for (int value : list)
@@ -148,7 +150,8 @@ public:
                  "no shop sells these goods");
             Lists purchase = t.List2(row, "purchaseScript");
             Need(t, row, "purchaseScript",
-                 category != 8 || (!purchase.empty() && purchase[0].size() >= 2 && purchase[0][0] == 11),
+                 category != 8 ||
+                     (!purchase.empty() && purchase[0].size() >= 2 && purchase[0][0] == 11),
                  "begins with the plans of the building");
         }
     }
@@ -159,7 +162,8 @@ public:
             Lists status = people.List2(row, "statusDefinition");
             bool ok = status.size() == 6;
             for (const Ints& value : status)
-                ok = ok && value.size() == 2 && 0 <= value[0] && value[0] <= value[1] && value[1] <= 32767;
+                ok = ok && value.size() == 2 && 0 <= value[0] && value[0] <= value[1] &&
+                     value[1] <= 32767;
             Need(people, row, "statusDefinition", ok, "six pairs of a start and a higher end");
             Need(people, row, "ratioValue",
                  people.Int(row, "series") < 0 || people.Int(row, "ratioValue") >= 1,
@@ -169,16 +173,19 @@ public:
         for (const auto& row : lords.Rows()) {
             Ints power = lords.List(row, "powerDefine");
             Need(lords, row, "powerDefine",
-                 power.size() == 4 && 0 <= power[0] && power[0] <= power[1] && power[1] <= 9999 && power[2] >= 1,
+                 power.size() == 4 && 0 <= power[0] && power[0] <= power[1] && power[1] <= 9999 &&
+                     power[2] >= 1,
                  "start, end, length and bend");
-            Need(lords, row, "winItems", lords.List2(row, "winItems").size() <= 3, "at most three rewards");
+            Need(lords, row, "winItems", lords.List2(row, "winItems").size() <= 3,
+                 "at most three rewards");
         }
         const Table& skills = data_["skills.txt"];
         for (const auto& row : skills.Rows())
             Need(skills, row, "type", skills.Int(row, "type") != 13, "13 has no meaning");
         const Table& images = data_["equipimages.txt"];
         for (const auto& row : images.Rows())
-            Need(images, row, "replace", images.Int(row, "resource") != 1 || images.Int(row, "replace") == 0,
+            Need(images, row, "replace",
+                 images.Int(row, "resource") != 1 || images.Int(row, "replace") == 0,
                  "headgear that replaces hides the face");
         const Table& objects = data_["stageobjects.txt"];
         for (const auto& row : objects.Rows()) {

@@ -28,7 +28,8 @@ private:
             Ints special = table.List(row, column.name);
             return special.size() == 2 && special[0] == 1 ? Ints{special[1]} : Ints{};
         }
-        if (column.name == "data" && (table.Int(row, "type") < 8 || table.Int(row, "type") > 9)) return {};
+        if (column.name == "data" && (table.Int(row, "type") < 8 || table.Int(row, "type") > 9))
+            return {};
         if (column.type == "int") return {table.Int(row, column.name)};
         bool firstOnly = column.range.find("first =") != std::string::npos || column.name == "data";
         if (column.type == "ints") {
@@ -40,7 +41,8 @@ private:
         for (const Ints& list : table.List2(row, column.name)) {
             if (list.empty()) continue;
             if (column.name == "rotate") values.push_back(list[1]);
-            else if (column.name == "moveMapFrames") values.insert(values.end(), list.begin(), list.end());
+            else if (column.name == "moveMapFrames")
+                values.insert(values.end(), list.begin(), list.end());
             else if (column.type == "ints2") values.push_back(list[0]);
         }
         return values;
@@ -57,7 +59,8 @@ private:
         return found != data_.pictures.images.end() && found->second.contains(number);
     }
 
-    bool Exists(const Table& table, const Table::Row& row, const std::string& refers, int value) const {
+    bool Exists(const Table& table, const Table::Row& row, const std::string& refers,
+                int value) const {
         static const char* const CHIP_SETS[] = {"chip", "season_chip"};
         static const char* const PARTS[] = {"arms", "helm", "armor", "leg"};
         if (refers.empty() || refers == "world cell" || refers.starts_with("body.seb")) return true;
@@ -73,7 +76,8 @@ private:
         if (refers == "equip_action.seb") return Frames("flight", value) > 0;
         if (refers == "equip_action.img") return Image("flight", value);
         if (refers.starts_with("equip_action.part"))
-            return Image(std::string("equip_action.") + PARTS[table.Int(row, "resource") & 3], value);
+            return Image(std::string("equip_action.") + PARTS[table.Int(row, "resource") & 3],
+                         value);
         std::vector<std::string> parts = Split(refers, '.');
         if (parts.back() == "id") return data_[parts[0] + ".txt"].Has(value);
         if (parts.back() == "img") return Image(parts[0], value);
@@ -94,7 +98,8 @@ void CheckReferences(const Data& data, const Rules& rules, Findings& findings) {
         if (columns[0].type == "record") continue;
         for (const Column& column : columns) {
             if (column.refers.empty() || column.type == "script") continue;
-            for (const Table::Row& row : data[name].Rows()) references.Check(data[name], row, column);
+            for (const Table::Row& row : data[name].Rows())
+                references.Check(data[name], row, column);
         }
     }
 }

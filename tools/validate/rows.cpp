@@ -112,7 +112,8 @@ void CheckRows(const Data& data, const std::filesystem::path& lists, Findings& f
             int wanted = std::stoi(id.substr(id.find_first_of("0123456789")));
             if (id[3] == '=' ? number != wanted : number < wanted)
                 report(table.Name(), role + ": " + std::to_string(number) + " rows in place of " +
-                                         std::to_string(wanted) + " with " + rule.Get("conditions"));
+                                         std::to_string(wanted) + " with " +
+                                         rule.Get("conditions"));
             continue;
         }
         std::vector<const Table::Row*> rows;

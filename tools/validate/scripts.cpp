@@ -14,14 +14,18 @@ constexpr int FIRST_ARGUMENT = -2147483647 - 1;  // stands for an amount that co
 constexpr int BATTLE_COMMANDS[] = {0, 2, 4, 5, 7, 9, 10, 16, 17, 19, 20, 22, 23, 24, 25};
 constexpr int WELCOME = 100;
 
-bool OpensWindow(int command) { return command == 2 || command == 3 || command == 4 || command == 25; }
+bool OpensWindow(int command) {
+    return command == 2 || command == 3 || command == 4 || command == 25;
+}
 bool StartsScene(const Ints& line) {
-    return line[0] == 14 || line[0] == 15 || line[0] == 21 || (line[0] == 26 && line.size() > 1 && line[1] == 1);
+    return line[0] == 14 || line[0] == 15 || line[0] == 21 ||
+           (line[0] == 26 && line.size() > 1 && line[1] == 1);
 }
 
 class Scripts {
 public:
-    Scripts(const Data& data, const Rules& rules, const std::set<int>& withAmounts, Findings& findings)
+    Scripts(const Data& data, const Rules& rules, const std::set<int>& withAmounts,
+            Findings& findings)
         : data_(data), rules_(rules), findings_(findings), withAmounts_(withAmounts) {
         sizes_["talks"] = data.Records("talk.txt", '|').size();
         sizes_["news"] = data.Records("news.txt", '|').size();
@@ -46,14 +50,16 @@ public:
             }
             CheckOperands(*command, line, 1, amounts, report);
             if (StartsScene(line) && i + 1 < lines.size()) report("a scene must be the last line");
-            if (battle && std::find(std::begin(BATTLE_COMMANDS), std::end(BATTLE_COMMANDS), line[0]) ==
-                              std::end(BATTLE_COMMANDS))
+            if (battle && std::find(std::begin(BATTLE_COMMANDS), std::end(BATTLE_COMMANDS),
+                                    line[0]) == std::end(BATTLE_COMMANDS))
                 report("\"" + command->word + "\" would change the village screen during a battle");
             if (line[0] == 5) battle = false;  // the rest runs in the village
             bool mayOpen = line[0] == 17 || line[0] == 18 || line[0] == 19 || line[0] == 23;
             if (mayOpen && i + 1 < lines.size() && OpensWindow(lines[i + 1][0]))
-                report("\"" + command->word + "\" may open a window and doesn't wait for it: put it last");
-            bool other = line[0] == 1 || line[0] == 9 || line[0] == 10 || line[0] == 11 || line[0] == 16 || line[0] == 22;
+                report("\"" + command->word +
+                       "\" may open a window and doesn't wait for it: put it last");
+            bool other = line[0] == 1 || line[0] == 9 || line[0] == 10 || line[0] == 11 ||
+                         line[0] == 16 || line[0] == 22;
             if (other && i + 1 < lines.size() && lines[i + 1].size() > 2 && lines[i + 1][0] == 2)
                 report("the texts of the next talk are lost: show it first");
         }
@@ -78,12 +84,14 @@ public:
     void CheckStart(const Table& table, const Table::Row& row) {
         if (table.Int(row, "timing") == 0 || !table.Text(row, "termsScript").empty()) return;
         if (table.Name() == "events.txt" && row.id == WELCOME) return;
-        findings_.Add(6, table.Where(row, "termsScript"), "is true at once, when a new game is set up");
+        findings_.Add(6, table.Where(row, "termsScript"),
+                      "is true at once, when a new game is set up");
     }
 
 private:
     template <class Report>
-    void CheckOperands(const Command& command, const Ints& line, size_t from, bool amounts, Report report) {
+    void CheckOperands(const Command& command, const Ints& line, size_t from, bool amounts,
+                       Report report) {
         size_t least = 0;
         for (const std::string& kind : command.operands) least += std::isalpha(kind.back()) != 0;
         bool endless = !command.operands.empty() && command.operands.back().back() == '*';
@@ -157,7 +165,8 @@ void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings&
         int id = std::stoi(rule.Get("id"));
         const Table::Row* row = events.Find(id);
         if (!row) {
-            findings.Add(7, "events.txt", "event " + std::to_string(id) + " is missing: " + rule.Get("role"));
+            findings.Add(7, "events.txt",
+                         "event " + std::to_string(id) + " is missing: " + rule.Get("role"));
             continue;
         }
         Lists lines = events.List2(*row, "execsScript");
@@ -176,7 +185,9 @@ void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings&
                 }
                 found = found || same;
             }
-            if (!found) findings.Add(7, events.Where(*row, "execsScript"), "lacks \"" + need + "\": " + rule.Get("role"));
+            if (!found)
+                findings.Add(7, events.Where(*row, "execsScript"),
+                             "lacks \"" + need + "\": " + rule.Get("role"));
         }
     }
 }

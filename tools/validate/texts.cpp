@@ -18,7 +18,8 @@ int Width(std::string_view line) {
             continue;
         }
         size_t length = c < 0x80 ? 1 : c < 0xE0 ? 2 : c < 0xF0 ? 3 : 4;
-        bool half = length == 3 && c == 0xEF && static_cast<unsigned char>(line[i + 1]) >= 0xBD;  // half-width kana
+        bool half = length == 3 && c == 0xEF &&
+                    static_cast<unsigned char>(line[i + 1]) >= 0xBD;  // half-width kana
         width += length == 1 || half ? 1 : 2;
         i += length;
     }
@@ -64,7 +65,8 @@ public:
         if (!english) return;
         for (const std::string& line : tables::Lines(*english)) {
             size_t tab = line.find('\t');
-            if (tab == std::string::npos) Add("text.txt", "\"" + line + "\" has no translation cell");
+            if (tab == std::string::npos)
+                Add("text.txt", "\"" + line + "\" has no translation cell");
             else english_[line.substr(0, tab)] = line.substr(tab + 1);
         }
     }
@@ -78,8 +80,10 @@ public:
         if (english == english_.end()) return Add(where, "no English for \"" + text + "\"");
         Fit(where + " in English", english->second, columns * 6 / 5, lines);
         if (!TagsClosed(english->second)) Add(where, "a tag isn't closed: " + english->second);
-        std::multiset<std::string> wanted = Placeholders(text), given = Placeholders(english->second);
-        if (std::set<std::string>(wanted.begin(), wanted.end()) != std::set<std::string>(given.begin(), given.end()))
+        std::multiset<std::string> wanted = Placeholders(text),
+                                   given = Placeholders(english->second);
+        if (std::set<std::string>(wanted.begin(), wanted.end()) !=
+            std::set<std::string>(given.begin(), given.end()))
             Add(where, "other placeholders in \"" + english->second + "\"");
     }
 
@@ -121,20 +125,23 @@ public:
         for (const std::string& record : data_.Records("evtmsgs.txt", '|')) {
             std::string where = "evtmsgs.txt record " + std::to_string(number++);
             for (const std::string& page : tables::Split(record, '\t')) {
-                if (page.size() < 2 || page[0] < '0' || page[0] > '4' || page[1] != '&') Add(where, "begins with a picture, 0 to 4");
+                if (page.size() < 2 || page[0] < '0' || page[0] > '4' || page[1] != '&')
+                    Add(where, "begins with a picture, 0 to 4");
                 else Page(where, page.substr(2), 30, 3);
             }
         }
         std::vector<std::string> manual = data_.Records("manual.txt", '|');
-        for (size_t i = 0; i < manual.size(); ++i) Page("manual.txt page " + std::to_string(i), manual[i], 24, 7);
+        for (size_t i = 0; i < manual.size(); ++i)
+            Page("manual.txt page " + std::to_string(i), manual[i], 24, 7);
     }
 
     // Names and descriptions have the room of their window; the texts of talks that of a talk.
     void Tables() {
         const std::map<std::string, int> room = {
-            {"charas.txt name", 14}, {"charas.txt omit", 4},   {"chips.txt name", 16},    {"chips.txt explain", 30},
-            {"items.txt name", 14},  {"items.txt explain", 30}, {"skills.txt name", 11},   {"skills.txt explain", 25},
-            {"lords.txt name", 12},  {"lords.txt fname", 12},  {"lords.txt gname", 13},   {"territories.txt name", 14}};
+            {"charas.txt name", 14},   {"charas.txt omit", 4},     {"chips.txt name", 16},
+            {"chips.txt explain", 30}, {"items.txt name", 14},     {"items.txt explain", 30},
+            {"skills.txt name", 11},   {"skills.txt explain", 25}, {"lords.txt name", 12},
+            {"lords.txt fname", 12},   {"lords.txt gname", 13},    {"territories.txt name", 14}};
         for (const auto& [name, table] : data_.tables) {
             for (const Column& column : table.Columns()) {
                 auto columns = room.find(name + " " + column.name);
@@ -151,14 +158,18 @@ public:
     }
 
 private:
-    void Add(const std::string& where, const std::string& reason) { findings_.Add(13, where, reason); }
+    void Add(const std::string& where, const std::string& reason) {
+        findings_.Add(13, where, reason);
+    }
     void Fit(const std::string& where, const std::string& text, int columns, int lines) {
         std::vector<std::string> broken = BrokenLines(text);
         if (std::ssize(broken) > lines)
-            Add(where, std::to_string(broken.size()) + " lines, room for " + std::to_string(lines) + ": " + text);
+            Add(where, std::to_string(broken.size()) + " lines, room for " + std::to_string(lines) +
+                           ": " + text);
         for (const std::string& line : broken)
             if (int width = Width(line); width > columns)
-                Add(where, "\"" + line + "\" is " + std::to_string(width) + " wide, room for " + std::to_string(columns));
+                Add(where, "\"" + line + "\" is " + std::to_string(width) + " wide, room for " +
+                               std::to_string(columns));
     }
 
     const Data& data_;

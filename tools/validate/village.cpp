@@ -24,7 +24,9 @@ Village Village::Read(const Data& data) {
     const std::string* file = data.File("map.dat", "map00.mab");
     if (!file) return village;
     size_t at = 0;
-    auto byte = [&] { return at < file->size() ? static_cast<signed char>((*file)[at++]) : (++at, 0); };
+    auto byte = [&] {
+        return at < file->size() ? static_cast<signed char>((*file)[at++]) : (++at, 0);
+    };
     village.columns = byte();
     village.rows = byte();
     if (village.columns <= 0 || village.rows <= 0) return {};
@@ -41,7 +43,9 @@ Village Village::Read(const Data& data) {
     if (at != file->size()) return {};
     const Table& chips = data["chips.txt"];
     for (int y = 0; y < village.rows; ++y)
-        for (int x = 0; x < village.columns; ++x) village.cells[y * village.columns + x].x = x, village.cells[y * village.columns + x].y = y;
+        for (int x = 0; x < village.columns; ++x)
+            village.cells[y * village.columns + x].x = x,
+                                                village.cells[y * village.columns + x].y = y;
     for (int y = 0; y < village.rows; ++y) {
         for (int x = 0; x < village.columns; ++x) {
             const Table::Row* model = chips.Find(village.At(x, y).layers[0].model);
@@ -72,7 +76,9 @@ std::set<int> Neighbours(const Village& village, const Data& data, const std::se
     for (int y = 0; y < village.rows; ++y) {
         for (int x = 0; x < village.columns; ++x) {
             const Table::Row* model = chips.Find(village.Standing(x, y).model);
-            if (!owned.contains(village.At(x, y).land) || (model && (chips.Int(*model, "flag") & RIVER))) continue;
+            if (!owned.contains(village.At(x, y).land) ||
+                (model && (chips.Int(*model, "flag") & RIVER)))
+                continue;
             for (auto [dx, dy] : SIDES)
                 if (village.Inside(x + dx, y + dy)) lands.insert(village.At(x + dx, y + dy).land);
         }
@@ -85,7 +91,10 @@ namespace {
 class VillageChecks {
 public:
     VillageChecks(const Data& data, Findings& findings)
-        : data_(data), chips_(data["chips.txt"]), findings_(findings), village_(Village::Read(data)) {}
+        : data_(data),
+          chips_(data["chips.txt"]),
+          findings_(findings),
+          village_(Village::Read(data)) {}
 
     void Run() {
         if (village_.cells.empty()) return Add("map00.mab", "missing or cut off");
@@ -97,7 +106,9 @@ public:
     }
 
 private:
-    void Add(const std::string& where, const std::string& reason) { findings_.Add(10, where, reason); }
+    void Add(const std::string& where, const std::string& reason) {
+        findings_.Add(10, where, reason);
+    }
     int Flags(int model) const {
         const Table::Row* row = chips_.Find(model);
         return row ? chips_.Int(*row, "flag") : 0;
@@ -116,31 +127,37 @@ private:
                 for (size_t i = 0; i < cell.layers.size(); ++i) {
                     int model = cell.layers[i].model;
                     if (!chips_.Has(model)) Add(Place(x, y), "no model " + std::to_string(model));
-                    if (i > 0 && !(Flags(model) & GROUND)) Add(Place(x, y), "only ground may lie below");
+                    if (i > 0 && !(Flags(model) & GROUND))
+                        Add(Place(x, y), "only ground may lie below");
                     if (i > 0 && (Flags(model) & RIVER) && cell.layers[0].model != BRIDGE)
                         Add(Place(x, y), "a river may lie under a bridge alone");
                 }
-                bool ground = (Flags(cell.layers[0].model) & GROUND) && Type(cell.layers[0].model) != 0;
+                bool ground =
+                    (Flags(cell.layers[0].model) & GROUND) && Type(cell.layers[0].model) != 0;
                 if (!ground && cell.layers.size() < 2) Add(Place(x, y), "nothing lies below it");
                 if (!(Flags(cell.layers[0].model) & RIVER)) ++area[cell.land];
                 if (cell.x != x || cell.y != y)
-                    if (!ground) Add(Place(x, y), "lies under a large building and must be plain ground");
+                    if (!ground)
+                        Add(Place(x, y), "lies under a large building and must be plain ground");
             }
         }
         for (const auto& row : data_["territories.txt"].Rows())
-            if (area[row.id] == 0) Add(data_["territories.txt"].Where(row), "has no ground on the map");
+            if (area[row.id] == 0)
+                Add(data_["territories.txt"].Where(row), "has no ground on the map");
     }
 
     void Highway() {
         for (int y = 0; y < village_.rows; ++y)
             for (int x = 0; x < village_.columns; ++x)
                 if (village_.At(x, y).layers[0].model == GATE) gates_.push_back({x, y});
-        if (gates_.size() != 2 || gates_[0][0] != gates_[1][0] || gates_[0][1] != 0 || gates_[1][1] != village_.rows - 1)
+        if (gates_.size() != 2 || gates_[0][0] != gates_[1][0] || gates_[0][1] != 0 ||
+            gates_[1][1] != village_.rows - 1)
             return Add("map00.mab", "two gates must stand at the ends of one column");
         for (int y = 0; y < village_.rows; ++y) {
             for (int x = 0; x < village_.columns; ++x) {
                 const Village::Cell& cell = village_.At(x, y);
-                const Village::Layer& road = cell.layers[0].model == GATE ? cell.layers[1] : cell.layers[0];
+                const Village::Layer& road =
+                    cell.layers[0].model == GATE ? cell.layers[1] : cell.layers[0];
                 bool highway = x == gates_[0][0];
                 if (highway && (cell.land != HIGHWAY || Type(road.model) != 0))
                     Add(Place(x, y), "the highway is broken");
@@ -157,21 +174,27 @@ private:
         for (int y = 0; y < village_.rows; ++y) {
             for (int x = 0; x < village_.columns; ++x) {
                 int model = village_.At(x, y).layers[0].model;
-                if (Type(model) == 1 && !first && village_.At(x, y).land == HOME) first = &(house_ = {x, y});
+                if (Type(model) == 1 && !first && village_.At(x, y).land == HOME)
+                    first = &(house_ = {x, y});
                 if (village_.At(x, y).land != HOME) continue;
                 left = std::min(left, x), top = std::min(top, y), bottom = std::max(bottom, y);
                 ++types[Type(model)];
                 if (model == TREE) Add(Place(x, y), "trees on home land would hide the first wood");
                 if (model == HOUSE) ++houses_;
-                if (Type(model) == 0 && village_.Inside(x + 1, y) && village_.At(x + 1, y).land == HIGHWAY) entrance = y;
+                if (Type(model) == 0 && village_.Inside(x + 1, y) &&
+                    village_.At(x + 1, y).land == HIGHWAY)
+                    entrance = y;
             }
         }
-        if (gates_.size() == 2 && gates_[0][0] <= left) Add("map00.mab", "the highway lies right of the home village");
+        if (gates_.size() == 2 && gates_[0][0] <= left)
+            Add("map00.mab", "the highway lies right of the home village");
         if (left < 3 || top < 1) Add("map00.mab", "home needs land at its left and above it");
-        if (village_.rows - 1 - bottom > 6) Add("map00.mab", "visitors have too far to walk to the home village");
+        if (village_.rows - 1 - bottom > 6)
+            Add("map00.mab", "visitors have too far to walk to the home village");
         if (entrance <= top) Add("map00.mab", "no road joins home and highway below the first row");
         if (houses_ < 2) Add("map00.mab", "two small houses must stand at home");
-        for (auto [type, name] : {std::pair{5, "field"}, {6, "workshop"}, {3, "shop"}, {2, "storehouse"}, {0, "road"}})
+        for (auto [type, name] :
+             {std::pair{5, "field"}, {6, "workshop"}, {3, "shop"}, {2, "storehouse"}, {0, "road"}})
             if (types[type] == 0) Add("map00.mab", std::string("no ") + name + " at home");
         if (!first) return;
         for (int side : {-1, 1}) {
@@ -214,7 +237,9 @@ private:
                 found.insert(Type(village_.Standing(x, y).model));
                 for (int side = 0; side < 4; ++side) {
                     int nx = x + SIDES[side][0], ny = y + SIDES[side][1];
-                    if (!village_.Inside(nx, ny) || !Open(x, y, side) || !Open(nx, ny, (side + 2) % 4)) continue;
+                    if (!village_.Inside(nx, ny) || !Open(x, y, side) ||
+                        !Open(nx, ny, (side + 2) % 4))
+                        continue;
                     if (!free.contains(village_.At(nx, ny).land)) {
                         Add(Place(nx, ny), "people can walk into land that nobody owns yet");
                         continue;
@@ -223,7 +248,9 @@ private:
                 }
             }
             for (auto [type, name] : {std::pair{1, "house"}, {6, "workshop"}, {3, "shop"}})
-                if (!found.contains(type)) Add(Place(gate[0], gate[1]), std::string("no way from this gate to the first ") + name);
+                if (!found.contains(type))
+                    Add(Place(gate[0], gate[1]),
+                        std::string("no way from this gate to the first ") + name);
         }
     }
 
@@ -255,11 +282,13 @@ private:
                 if (!river(x, y)) continue;
                 std::array<int, 9> around{};
                 int land = 0;
-                for (int i = 0; i < 9; ++i) land += around[i] = !river(x + i % 3 - 1, y + i / 3 - 1);
+                for (int i = 0; i < 9; ++i)
+                    land += around[i] = !river(x + i % 3 - 1, y + i / 3 - 1);
                 bool fits = land == 0;
                 for (const auto& pattern : patterns) {
                     bool same = true;
-                    for (int i = 0; i < 9; ++i) same = same && (pattern[i] < 0 || pattern[i] == around[i]);
+                    for (int i = 0; i < 9; ++i)
+                        same = same && (pattern[i] < 0 || pattern[i] == around[i]);
                     fits = fits || same;
                 }
                 if (!fits) Add(Place(x, y), "no river picture has these banks");

@@ -13,7 +13,7 @@ struct Village {
     struct Cell {
         std::vector<Layer> layers;  // what stands there, then the ground below it, topmost first
         int height = 0, land = 0;
-        int x = 0, y = 0;           // of the building that covers the cell: its greatest column and row
+        int x = 0, y = 0;  // of the building that covers the cell: its greatest column and row
     };
     int columns = 0, rows = 0;
     std::vector<Cell> cells;

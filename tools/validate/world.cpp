@@ -50,7 +50,8 @@ void CheckWorld(const Data& data, Findings& findings) {
     const Table& lords = data["lords.txt"];
     World world = World::Read(data);
     for (const Ints& row : world.cells)
-        if (row.size() != world.cells[0].size()) return findings.Add(11, "world.txt", "rows of unequal length");
+        if (row.size() != world.cells[0].size())
+            return findings.Add(11, "world.txt", "rows of unequal length");
     std::map<std::pair<int, int>, const Table::Row*> places;
     std::set<int> daimyo;
     for (const auto& lord : lords.Rows()) {
@@ -63,11 +64,14 @@ void CheckWorld(const Data& data, Findings& findings) {
             continue;
         }
         auto [other, free] = places.emplace(std::pair{x, y}, &lord);
-        if (!free) findings.Add(11, lords.Where(lord), "stands on the cell of " + lords.Text(*other->second, "name"));
+        if (!free)
+            findings.Add(11, lords.Where(lord),
+                         "stands on the cell of " + lords.Text(*other->second, "name"));
         if (type == ANIMALS || type == BAND)
             for (auto [dx, dy] : {std::pair{0, 1}, {0, 2}, {1, 0}, {2, 0}})
                 if (!world.Passable(x + dx, y + dy) || world.cells[y + dy][x + dx] != 0)
-                    findings.Add(11, lords.Where(lord), "needs two free cells below and two at the right");
+                    findings.Add(11, lords.Where(lord),
+                                 "needs two free cells below and two at the right");
         Ints near = lords.List(lord, "appear");
         if (type == FINAL && near.size() == 3 && std::abs(near[1]) + std::abs(near[2]) != 1)
             findings.Add(11, lords.Where(lord, "appear"), "must stand right beside a castle");
@@ -80,13 +84,15 @@ void CheckWorld(const Data& data, Findings& findings) {
     std::set<int> conquered = {0};
     std::set<int> found = world.Reach(lords, conquered);
     if (found.empty() || found.size() > 2)
-        findings.Add(11, "world.txt", std::to_string(found.size()) + " rivals are known at the start");
+        findings.Add(11, "world.txt",
+                     std::to_string(found.size()) + " rivals are known at the start");
     while (!found.empty()) {
         conquered.insert(found.begin(), found.end());
         found = world.Reach(lords, conquered);
     }
     for (int id : daimyo)
-        if (!conquered.contains(id)) findings.Add(11, lords.Where(*lords.Find(id)), "no way leads to this castle");
+        if (!conquered.contains(id))
+            findings.Add(11, lords.Where(*lords.Find(id)), "no way leads to this castle");
 }
 
 }  // namespace vadrin::validate
