@@ -85,7 +85,9 @@ const std::vector<ImageNeed>& ImageNeeds() {
 void FillGaps(const std::string& set, SpriteSet& s) {
     for (const SpriteNeed& n : SpriteNeeds()) {
         if (n.set != set || s.Animations().count(n.number)) continue;
-        s.Start(n.number, GAP + std::to_string(n.number));
+        s.Start(n.number, n.box.w         ? GAP + std::to_string(n.number)
+                          : n.name == "-" ? "none"
+                                          : n.name);
         s.Layer();
         if (!n.box.w) {
             s.Marker(0, n.frames - 1, -1, 0, 0);

@@ -100,4 +100,86 @@ Canvas Sparkle(int frame, int w, int h) {
     return c;
 }
 
+Canvas DustCloud(int frame, int w, int h) {
+    Canvas c(w, h);
+    const double u = w / 60., t = frame / 7.;
+    std::vector<Clump> puffs;
+    for (int i = 0; i < 9; i++) {
+        const double a = i * .698, reach = (9 + 16 * std::sqrt(t)) * (i % 2 ? 1 : .6),
+                     size = (frame < 4 ? 5 + frame * 1.4 : 12 - frame * 1.3) * (i % 3 ? 1 : .7);
+        puffs.push_back({w / 2. + u * reach * std::cos(a),
+                         h * .66 - u * t * 9 + u * reach * .5 * std::sin(a), u * size,
+                         u * size * .8});
+    }
+    Billow(c, puffs, "JLM");
+    for (int i = 0; i < 7 && frame < 6; i++) {  // splinters
+        const double a = 3.4 + i * .42, r = u * (8 + 26 * t);
+        c.Rect(int(w / 2. + r * std::cos(a)), int(h * .6 + r * std::sin(a) * .9 + u * t * t * 16),
+               u > .5 ? 2 : 1, 1, i % 2 ? 'j' : 'k');
+    }
+    return c;
+}
+
+Canvas MineSparks(int frame) {
+    Canvas c(60, 45);
+    const int beat = frame % 6;
+    if (beat < 3)
+        for (int i = 0; i < 6; i++) {
+            const double a = 2.2 + i * .55, r = 3 + beat * 4;
+            const int x = int(22 + r * std::cos(a)), y = int(30 + r * std::sin(a) * .8 + beat);
+            c.Set(x, y, beat ? '3' : 'g'), c.Set(x + 1, y, beat < 2 ? '4' : '2');
+        }
+    const double t = frame / 11.;
+    if (frame > 1 && frame < 11)
+        Billow(c,
+               {{18 - t * 8, 36 - t * 10, 3 + t * 3, 3 + t * 2},
+                {23 - t * 6, 38 - t * 7, 4 + t * 2, 3 + t * 2}},
+               "cde");
+    return c;
+}
+
+Canvas Puff(int frame) {
+    Canvas c(12, 12);
+    const double r = 2 + frame * .9;
+    Billow(c,
+           {{6, 9 - frame * .7, r, r},
+            {4 + frame * .3, 7.5 - frame * .6, r * .7, r * .7},
+            {7.6, 7 - frame * .5, r * .75, r * .7}},
+           "ef~");
+    return c;
+}
+
+Canvas SkyBurst(int frame) {
+    Canvas c(64, 64);
+    constexpr const char* rings[] = {"g43", "0z8", "RPO"};
+    const double t = frame / 11.;
+    if (frame == 0) {
+        c.Rect(30, 30, 4, 4, 'g'), c.Rect(29, 31, 6, 2, '4'), c.Rect(31, 29, 2, 6, '4');
+        return c;
+    }
+    for (int ring = 0; ring < 3; ring++) {
+        const int n = 8 + ring * 5;
+        const double r = 29 * std::sqrt(t) * (ring + 1.4) / 3.4;
+        for (int i = 0; i < n; i++) {
+            if (frame > 8 && (i + frame) % 2) continue;  // it goes out
+            const double a = i * 6.28318 / n + ring * .3;
+            const int x = int(32 + r * std::cos(a)), y = int(32 + r * std::sin(a) + t * t * 6);
+            const char* k = rings[ring];
+            c.Set(x, y, frame < 4 ? k[0] : frame < 9 ? k[1] : k[2]);
+            if (frame < 10) c.Set(x + 1, y, k[1]);
+            if (frame > 1 && frame < 9) {  // a tail towards the middle
+                const double b = r - 3;
+                c.Set(int(32 + b * std::cos(a)), int(32 + b * std::sin(a) + t * t * 4), k[2]);
+            }
+        }
+    }
+    return c;
+}
+
+Canvas RisingSpark(int frame) {
+    return Pixels(frame ? ".g.\n4g4\n.4.\n.3.\n.3.\n.2.\n...\n.2.\n...\n.1."
+                        : ".4.\n.g.\n.4.\n.4.\n.3.\n...\n.2.\n.2.\n...\n...")
+        .Cut(0, 0, 3, 10);
+}
+
 }  // namespace art
