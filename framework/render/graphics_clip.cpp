@@ -141,8 +141,8 @@ void Graphics::SetFigureClipBegin(bool clear) {
 }
 
 void Graphics::SetFigureClipMode(bool clip) {
+    if (setFigureClip_) FlushForClip();  // the stencil keeps the last figure, whatever its depth
     isFigureClipMask_ = !clip;
-    ResetRenderCache();
 }
 
 void Graphics::SetFigureClipEnd() {
