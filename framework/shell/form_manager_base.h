@@ -16,6 +16,7 @@
 #include "framework/names.h"
 #include "framework/shell/app_event.h"
 #include "framework/shell/form_base.h"
+#include "framework/shell/routine.h"
 
 namespace tovan::orrin::form {
 
@@ -162,6 +163,8 @@ private:
     bool IsSeenThrough(int index, int end) const;  // all forms above it show what is below them
     void DrawFloatingComponents(Graphics& g);
     void DrawPrintForm(Graphics& g);
+    Routine CaptureAll(SurfaceBase* view, std::vector<std::string> captureTables,
+                       OnCaptureCompleted method, bool saveToTmpDirectory, bool fullscreen);
 
     static inline FormManagerBase* instance_ = nullptr;
 
@@ -179,7 +182,7 @@ private:
     bool softlabel_ = true;
     bool showTerminationDialog_ = false;
     bool termination_ = false;  // the player has confirmed
-    std::atomic<bool> pause_ = false;
+    bool pause_ = false;
     bool surfaceChanged_ = false;
     bool surfaceInitialized_ = false;
     bool serviceUpdate_ = false;  // the online client had its call in this frame
@@ -190,8 +193,8 @@ private:
     int slowCount_ = 0;
     int wait_ = 0;
 
-    std::atomic<bool> capturing_ = false;
-    std::atomic<int> captureCount_ = 0;
+    bool capturing_ = false;
+    int captureCount_ = 0;
 
     std::mutex lockUpdateLock_;
     std::atomic<int> lockUpdateCount_ = 0;

@@ -86,7 +86,6 @@ void IApplication::start() {
 }
 
 void IApplication::pause(bool paused) {
-    isPause_ = paused;
     Guard([this, paused] { paused ? GoToBackground() : ReturnFromBackground(); });
 }
 

@@ -36,9 +36,10 @@ public:
 
     // --- For the program's class, in the order of their calls
     virtual void OnConfigure() {
-    }  // the program's settings replace the framework's; nothing else exists yet
-    virtual void OnAwake() {}   // the folder for saves is known
-    virtual void OnCreate() {}  // before the language and the framework's own pictures are there
+    }  // Config::Create with the program's settings; nothing else exists yet
+    virtual void OnAwake() {}
+    virtual void OnCreate() {
+    }  // makes the first form current; before the language and the framework's own pictures are there
     virtual void OnStart() {}
     virtual void OnRestart() {}  // the window has gained the focus
     virtual void OnStop() {}     // and lost it
@@ -131,7 +132,7 @@ public:
     static std::string GetDataPath();  // the folder for everything that is written
     static std::string GetSourceURL();
     static std::optional<std::string> GetProperty(const std::string& key);
-    std::string GetAdvertisingId() const { return advertisingId_; }
+    static std::string GetAdvertisingId() { return {}; }
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
     void SetCommonControl(std::shared_ptr<CommonControl> control);
@@ -210,7 +211,6 @@ private:
     void LogDrawCalls();
     bool SkipsGuiEvent();
     std::optional<RequestPermissionRecord> TakePermissionRequest(const std::string& name);
-    void Restart();
     static void ShowPermissionError(const std::optional<std::string>& message);
 
     static inline IApplication* instance_ = nullptr;
@@ -231,7 +231,6 @@ private:
     std::atomic<bool> visible_ = false;
     std::atomic<int32_t> totalFrames_ = 0;
     bool isFocus_ = false;
-    bool isPause_ = false;
     bool update_ = false;     // inside the update of the frame
     bool rendering_ = false;  // inside the paint
     bool isWaiting_ = false;
@@ -247,8 +246,6 @@ private:
     float resolutionScaleRatio_ = 100;
     int resolutionChangedWait_ = 0;  // GUI events to skip after a change
 
-    std::string advertisingId_;
-    bool updateAdvertisingId_ = false;
     int64_t lastUpdateDisplayMetrics_ = 0;
     int64_t renderBeginTime_ = 0;
     int64_t renderTime_ = 0;

@@ -102,6 +102,7 @@ void IApplication::paint() {
     ExecuteUIMethods();
     Canvas* canvas = Canvas::GetInstance();
     if (host::get().input->fingers().empty()) canvas->touchCancel_ = false;
+    if (termination_) return;
 
     try {
         ResetScope inPaint(rendering_, true);

@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+
+#include "framework/core/java/j_thread.h"
+#include "framework/shell/canvas.h"
+#include "tests/framework/shell/probe.h"
+#include "tests/test_host.h"
+
+namespace probe {
+
+TEST(Application, EndsInItsFirstFrameWithoutForms) {
+    Outcome outcome = InChild([] {
+        Application app;
+        app.onUpdate = [] { Say("update"); };
+        int code = Play(app);
+        Say("frames " + std::to_string(IApplication::TotalFrames()));
+        return code;
+    });
+    EXPECT_EQ(outcome.code, 0);
+    EXPECT_EQ(outcome.said, "frames 0");
+}
+
+TEST(Application, GivesABrowserThreeFramesBeforeItEnds) {
+    Outcome outcome = InChild([] {
+        Application app;
+        int64_t opened = 0;
+        auto form = MakeRef<ProbeForm>("A");
+        form->onUpdate = [&] {
+            Say(Canvas::OpenBrowser("https://example.org/a#b") ? "opened" : "refused");
+            opened = host::get().clock->now();
+            form->Pop();
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        app.onDestroy = [&] {
+            Say("after " + std::to_string((host::get().clock->now() - opened) / 50) + " frames");
+        };
+        return Play(app);
+    });
+    EXPECT_EQ(outcome.code, 0);
+    EXPECT_EQ(outcome.said, "A.Init / A.Update / opened / A.Finish / after 3 frames");
+}
+
+TEST(Application, CarriesWorkOverToTheMainThread) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("A");
+        app.onCreate = [&] {
+            app.forms.ChangeCurrentForm(form);
+            JThread([&] {
+                auto there =
+                    IApplication::RunOnUiThread([] { return IApplication::CheckUiThread(); }, true);
+                Say(there && !IApplication::CheckUiThread() ? "result" : "wrong thread");
+                try {
+                    IApplication::RunOnUiThread(
+                        [] { throw IllegalArgumentException("thrown there"); }, true);
+                } catch (const IllegalArgumentException& error) {
+                    Say(std::string("caught here: ") + error.what());
+                }
+                IApplication::RunOnUiThread([] { throw IllegalArgumentException("for nobody"); },
+                                            false);
+                IApplication::RunOnUiThread([&form] { form->Pop(); }, false);
+            }).Start();
+        };
+        return Play(app);
+    });
+    EXPECT_EQ(outcome.code, 0);
+    EXPECT_EQ(outcome.said, "A.Init / A.Update / result / caught here: thrown there / A.Finish");
+}
+
+TEST(Application, EndsAnUpdateAtATaskThatThrows) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("A");
+        app.onCreate = [&] {
+            app.forms.ChangeCurrentForm(form);
+            app.RunOnUpdate([] { Say("one"); });
+            app.RunOnUpdate([] { throw IllegalArgumentException("two"); });
+            app.RunOnUpdate([] { Say("three"); });
+        };
+        app.onUpdate = [] { Say("update"); };
+        return Play(app);
+    });
+    EXPECT_EQ(outcome.code, 3) << "the error was shown in a box";
+    EXPECT_EQ(outcome.said, "one / three / update");
+}
+
+TEST(Application, EndsWhileWorkersWait) {
+    for (const char* clock : {"--headless", "--real-clock"}) {
+        Outcome outcome = InChild([clock] {
+            Application app;
+            app.onDestroy = [] {
+                for (int i = 0; i < 10; ++i) {
+                    JThread([] {
+                        try {
+                            IApplication::RunOnUiThread([] { Say("too late"); }, true);
+                        } catch (const InterruptedException&) { Say("."); }
+                    }).Start();
+                }
+            };
+            auto begin = std::chrono::steady_clock::now();
+            int code = Play(app, {clock});
+            if (std::chrono::steady_clock::now() - begin > std::chrono::seconds(1)) Say("slow");
+            return code;
+        });
+        EXPECT_EQ(outcome.code, 0) << clock;
+        EXPECT_EQ(outcome.said, ". / . / . / . / . / . / . / . / . / .") << clock;
+    }
+}
+
+TEST(Application, DrainsWhatATaskHandsOver) {
+    TestHost host;
+    TaskQueue queue;
+    std::string order;
+    queue.Add([&] { order += "a", queue.Add([&] { order += "c"; }, false); }, false);
+    queue.Add([&] { order += "b"; }, false);
+    EXPECT_EQ(queue.Run(), 3);
+    EXPECT_EQ(order, "abc");
+}
+
+TEST(Application, KnowsItsScreen) {
+    struct Case {
+        const char* size;
+        const char* expected;
+    };
+    // Automatic scale, half resolution, wider than high
+    for (const Case& c : {Case{"1080x1920", "450 66.67 0"}, Case{"480x854", "200 50.00 0"},
+                          Case{"720x1280", "300 66.67 0"}, Case{"200x300", "83 100.00 0"},
+                          Case{"1280x720", "300 66.67 1"}}) {
+        Outcome outcome = InChild([&c] {
+            Application app;
+            app.onCreate = [&app] {
+                char text[64];
+                std::snprintf(text, sizeof text, "%d %.2f %d",
+                              static_cast<int>(app.GetScaleRatio(false)),
+                              app.GetHalfResolutionScaleRatio(), IApplication::IsSide());
+                Say(text);
+            };
+            return Play(app, {"--size", c.size});
+        });
+        EXPECT_EQ(outcome.said, c.expected) << c.size;
+    }
+}
+
+}  // namespace probe

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include "framework/media/image.h"
+#include "framework/render/graphics.h"
+#include "tests/framework/shell/probe.h"
+
+namespace probe {
+
+namespace {
+
+/// The log of the forms, beginning with the update of A in which `act` runs; the program ends two frames on.
+std::string LogOf(const std::function<void(Application& app, const Ref<ProbeForm>& a)>& act) {
+    return InChild([&act] {
+               Application app;
+               auto a = MakeRef<ProbeForm>("A");
+               a->onUpdate = [&] {
+                   if (a->updates == 2) act(app, a);
+               };
+               app.onUpdate = [] { Say("|"); };
+               app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+               return Play(app, {"--frames", "3"});
+           })
+        .said;
+}
+
+}  // namespace
+
+TEST(Forms, AWindowThatClosesItselfLetsTheFormBelowUpdate) {
+    auto b = MakeRef<ProbeForm>("B", false);
+    b->onUpdate = [&b] { b->Pop(); };
+    EXPECT_EQ(LogOf([&b](Application&, const Ref<ProbeForm>& a) { a->Push(b); }),
+              "| / A.Init / A.Update / | / A.Update / B.Init / B.Update / B.Finish / A.Update / | "
+              "/ A.Update");
+}
+
+TEST(Forms, APushedFormStartsAndUpdatesInTheSameFrame) {
+    auto b = MakeRef<ProbeForm>("B", false);
+    EXPECT_EQ(LogOf([&b](Application&, const Ref<ProbeForm>& a) { a->Push(b); }),
+              "| / A.Init / A.Update / | / A.Update / B.Init / B.Update / | / B.Update");
+}
+
+TEST(Forms, AFormThatMakesItselfCurrentStartsAnew) {
+    EXPECT_EQ(
+        LogOf([](Application& app, const Ref<ProbeForm>& a) { app.forms.ChangeCurrentForm(a); }),
+        "| / A.Init / A.Update / | / A.Update / A.Init / A.Update / | / A.Update");
+}
+
+TEST(Forms, AnotherFormTakesOverInTheSameFrame) {
+    auto b = MakeRef<ProbeForm>("B");
+    EXPECT_EQ(
+        LogOf([&b](Application& app, const Ref<ProbeForm>&) { app.forms.ChangeCurrentForm(b); }),
+        "| / A.Init / A.Update / | / A.Update / A.Finish / B.Init / B.Update / | / B.Update");
+}
+
+// A hidden window is drawn once after every change of the stack, a screen always.
+TEST(Forms, DrawsTheScreenAndTheTopWindow) {
+    for (const char* size : {"480x854", "1080x1920"}) {
+        Outcome outcome = InChild([size] {
+            Application app;
+            auto a = MakeRef<ProbeForm>("A");
+            auto b = MakeRef<ProbeForm>("B", false);
+            auto c = MakeRef<ProbeForm>("C", false);
+            auto fill = [](int32_t colour, float inset) {
+                return [=](Graphics& g) {
+                    g.SetColor(colour);
+                    g.FillRect(inset, inset, 240 - 2 * inset, 240 - 2 * inset);
+                };
+            };
+            a->onDraw = fill(Graphics::RED, 0);
+            b->onDraw = fill(Graphics::LIME, 40);
+            c->onDraw = fill(Graphics::BLUE, 80);
+            a->onUpdate = [&] { a->Push(b); };
+            b->onUpdate = [&] { b->Push(c); };
+            app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+            app.onPainted = [] {
+                Say(ColourAt(20, 20) + " " + ColourAt(60, 60) + " " + ColourAt(120, 120));
+            };
+            return Play(app, {"--size", size, "--frames", "2"});
+        });
+        EXPECT_EQ(outcome.said,
+                  "A.Init / A.Update / B.Init / B.Update / C.Init / C.Update / red green blue / "
+                  "C.Update / red red blue")
+            << size;
+    }
+}
+
+TEST(Forms, GoOnAfterAPaintThatThrows) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto a = MakeRef<ProbeForm>("A");
+        app.surfaces.view.onDraw = [] { throw IllegalArgumentException("no picture"); };
+        app.onPaintFailed = [](const std::exception& error) { Say(error.what()); };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+        return Play(app, {"--frames", "2"});
+    });
+    EXPECT_EQ(outcome.said, "A.Init / A.Update / no picture / A.Update / no picture");
+}
+
+TEST(Forms, TellThePlayerWhenNobodyCatchesIt) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto a = MakeRef<ProbeForm>("A");
+        app.surfaces.view.onDraw = [] { throw IllegalArgumentException("no picture"); };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+        int code = Play(app);
+        SayLogged("box");
+        return code;
+    });
+    EXPECT_EQ(outcome.code, 3);
+    EXPECT_EQ(outcome.said,
+              "A.Init / A.Update / box ｴﾗｰ: IllegalArgumentException: no picture -> -1");
+}
+
+}  // namespace probe
