@@ -1,0 +1,178 @@
+// sheet ARCHIVE.dat OUT.png [IMAGE_LIST [ANIMATION_LIST]]: every animation of a picture set on one sheet, drawn
+// by the game's own code: number, name, size@drawing point, and the frames with the drawing point as a
+// magenta cross. Frames in a row that look alike stand once. `--assets FOLDER` in front names the one with the fonts.
+#include <algorithm>
+#include <iostream>
+#include <map>
+
+#include "framework/core/java/exceptions.h"
+#include "framework/media/image.h"
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
+#include "host/host.h"
+
+namespace {
+
+using namespace tovan::orrin;
+
+constexpr int ZOOM = 2, WIDTH = 640, GAP = 4, HEAD = 13, FOOT = 10, FONT = 10, LETTER = 6;
+
+struct Cell {
+    int first, last;  // frames that look alike
+    int x, y;
+};
+
+// An animation and its place on the sheet.
+struct Block {
+    std::string title;
+    Ref<Seb> seb;  // may be none
+    Rect box;      // around all frames
+    int x = 0, y = 0, width = 0, height = 0;
+    std::vector<Cell> cells;
+};
+
+bool LookAlike(const Seb& seb, int a, int b) {
+    for (int layer = 0; layer < seb.GetLayersNum(); layer++) {
+        Sprite first = seb.GetSprite(a, layer), second = seb.GetSprite(b, layer);
+        if (first.IsEmpty() != second.IsEmpty()) return false;
+        first.FrameNo = second.FrameNo;
+        if (first != second) return false;
+    }
+    return true;
+}
+
+Block MakeBlock(int number, const Ref<Seb>& seb) {
+    Block block;
+    block.title = std::to_string(number) + " ", block.seb = seb;
+    if (!seb) {
+        block.title += "missing";
+    } else {
+        const Rect box = block.box = seb->GetBRect();
+        const std::string& name = seb->GetName();
+        block.title += name.substr(0, name.rfind('.')) + " " + std::to_string(box.Width) + "x" +
+                       std::to_string(box.Height) + "@" + std::to_string(-box.X) + "," +
+                       std::to_string(-box.Y);
+        const int width = std::max(box.Width, 3 * LETTER) + GAP, height = box.Height + FOOT;
+        int x = 0, y = HEAD;
+        for (int f = 0; f < seb->GetMaxFrame(); f++) {
+            if (f > 0 && LookAlike(*seb, f - 1, f)) {
+                block.cells.back().last = f;
+                continue;
+            }
+            if (x > 0 && x + width > WIDTH - 2 * GAP) x = 0, y += height;
+            block.cells.push_back({f, f, x, y});
+            x += width;
+            block.width = std::max(block.width, x);
+        }
+        block.height = y + height;
+    }
+    block.width = std::max(block.width, static_cast<int>(block.title.size()) * LETTER) + GAP;
+    block.height = std::max(block.height, HEAD) + GAP;
+    return block;
+}
+
+class Sheet final : public host::App {
+public:
+    Sheet(host::Path archive, host::Path picture, std::string images, std::string animations)
+        : archive_(std::move(archive)),
+          picture_(std::move(picture)),
+          set_(std::move(images), std::move(animations)) {}
+
+    void create() override {}
+    void start() override {
+        std::optional<host::Bytes> bytes = host::readFile(archive_);
+        if (!bytes) throw std::runtime_error(archive_.string() + " is missing");
+        set_.Load(std::move(*bytes));
+
+        int x = GAP, y = GAP, row = 0;
+        for (int i = 0; i < set_.seb.Length(); i++) {
+            Block block = MakeBlock(i, set_.seb[i]);
+            if (x > GAP && x + block.width > WIDTH) x = GAP, y += row, row = 0;
+            block.x = x, block.y = y;
+            x += block.width, row = std::max(row, block.height);
+            blocks_.push_back(std::move(block));
+        }
+        host::get().window->resize(WIDTH * ZOOM, (y + row + GAP) * ZOOM);
+    }
+    void frame() override {
+        if (++frame_ == 2) host::get().window->capture(picture_);
+        if (frame_ == 3) host::get().window->quit();
+    }
+    void paint() override {
+        if (!graphics_) graphics_ = std::make_unique<Graphics>();
+        Graphics& g = *graphics_;
+        Graphics::InitGUIGroup();
+        g.ResetRender();
+        g.Scale(100 * ZOOM);
+        g.PushFont(FONT);
+        g.BeginGLRender(true);
+        g.FillRect(0, 0, WIDTH, static_cast<float>(host::get().window->height()),
+                   Graphics::GetColorOfRGB(236, 232, 222));
+        for (const Block& block : blocks_) Draw(g, block);
+        g.EndGLRender(true);
+        Graphics::EndGUIGroup();
+    }
+    void quit() override {
+        graphics_ = nullptr;
+        set_.Dispose();
+    }
+    void lateFrame() override {}
+    void passes() override {}
+    void touch() override {}
+    void endFrame() override {}
+    void pause(bool) override {}
+    void focus(bool) override {}
+    int drain() override { return 0; }
+
+private:
+    static void Draw(Graphics& g, const Block& block) {
+        const OriginScope origin(g, static_cast<float>(block.x), static_cast<float>(block.y));
+        g.SetColor(40, 36, 32);
+        g.DrawString(block.title, 0, 0);
+        const auto width = static_cast<float>(block.box.Width);
+        const auto height = static_cast<float>(block.box.Height);
+        for (const Cell& cell : block.cells) {
+            const auto x = static_cast<float>(cell.x), y = static_cast<float>(cell.y);
+            g.SetColor(176, 190, 184);
+            g.FillRect(x, y, width, height);
+            const float px = x - static_cast<float>(block.box.X);
+            const float py = y - static_cast<float>(block.box.Y);
+            block.seb->Draw(g, px, py, cell.first, Seb::ALL_LAYERS);
+            g.SetColor(255, 0, 255);  // in no picture of ours
+            g.FillRect(px - 3, py, 6.5f, 0.5f);
+            g.FillRect(px, py - 3, 0.5f, 6.5f);
+
+            g.SetColor(110, 100, 90);
+            std::string frames = std::to_string(cell.first);
+            if (cell.last > cell.first) frames += "-" + std::to_string(cell.last);
+            g.DrawString(frames, x, y + height);
+        }
+    }
+
+    const host::Path archive_, picture_;
+    ResourceManager set_;
+    std::vector<Block> blocks_;
+    std::unique_ptr<Graphics> graphics_;
+    int frame_ = 0;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    std::vector<std::string> files(argv + 1, argv + argc);
+    const host::Path scratch = std::filesystem::temp_directory_path() / "sheet";
+    std::vector<std::string> options{"sheet", "--headless", "--data", scratch.string()};
+    if (files.size() > 1 && files[0] == "--assets") {
+        options.insert(options.end(), files.begin(), files.begin() + 2);
+        files.erase(files.begin(), files.begin() + 2);
+    }
+    if (files.size() < 2 || files.size() > 4) {
+        std::cerr << "sheet [--assets FOLDER] ARCHIVE.dat OUT.png [IMAGE_LIST [ANIMATION_LIST]]\n";
+        return 1;
+    }
+    files.resize(4);
+    Sheet sheet(files[0], files[1], files[2], files[3]);
+    std::vector<char*> arguments;
+    for (std::string& option : options) arguments.push_back(option.data());
+    return host::run(sheet, static_cast<int>(arguments.size()), arguments.data());
+}
