@@ -22,36 +22,31 @@ struct SizeF {
     friend bool operator==(const SizeF&, const SizeF&) = default;
 };
 
-/// Made from four values it is not empty, whatever they are; made from none it is Null.
-struct Rect {
-    int32_t X = 0, Y = 0, Width = 0, Height = 0;
+template <class T>
+struct RectOf {
+    T X = 0, Y = 0, Width = 0, Height = 0;
     bool IsEmpty = true;
 
-    constexpr Rect() = default;
-    constexpr Rect(int32_t x, int32_t y, int32_t width, int32_t height)
+    constexpr RectOf() = default;
+    constexpr RectOf(T x, T y, T width, T height)
         : X(x), Y(y), Width(width), Height(height), IsEmpty(false) {}
-    constexpr int32_t Left() const { return X; }
-    constexpr int32_t Top() const { return Y; }
-    constexpr int32_t Right() const { return X + Width; }
-    constexpr int32_t Bottom() const { return Y + Height; }
+    constexpr T Left() const { return X; }
+    constexpr T Top() const { return Y; }
+    constexpr T Right() const { return X + Width; }
+    constexpr T Bottom() const { return Y + Height; }
+    friend bool operator==(const RectOf&, const RectOf&) = default;
+};
+
+/// Made from four values a rectangle is not empty, whatever they are; made from none it is Null.
+struct Rect : RectOf<int32_t> {
+    using RectOf::RectOf;
     static const Rect Null;
-    friend bool operator==(const Rect&, const Rect&) = default;
 };
 inline constexpr Rect Rect::Null;
 
-struct RectF {
-    float X = 0, Y = 0, Width = 0, Height = 0;
-    bool IsEmpty = true;
-
-    constexpr RectF() = default;
-    constexpr RectF(float x, float y, float width, float height)
-        : X(x), Y(y), Width(width), Height(height), IsEmpty(false) {}
-    constexpr float Left() const { return X; }
-    constexpr float Top() const { return Y; }
-    constexpr float Right() const { return X + Width; }
-    constexpr float Bottom() const { return Y + Height; }
+struct RectF : RectOf<float> {
+    using RectOf::RectOf;
     static const RectF Null;
-    friend bool operator==(const RectF&, const RectF&) = default;
 };
 inline constexpr RectF RectF::Null;
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <span>
 
 #include "framework/core/java/exceptions.h"
@@ -92,7 +93,27 @@ void ForEachCode(const Code& code, Use use) {
     }
 }
 
-/// The codes of all bytes, highest bit first.
+/// Puts codes one after the other, highest bit first. `out` has eight bytes more than will be used.
+class BitWriter {
+public:
+    explicit BitWriter(uint8_t* out) : out_(out) {}
+
+    void Put(uint64_t bits, int32_t length) {  // at most 57 bits
+        waiting_ |= bits << (64 - count_ - length);
+        count_ += length;
+        uint64_t ordered = __builtin_bswap64(waiting_);
+        std::memcpy(out_, &ordered, 8);
+        out_ += count_ / 8;
+        waiting_ <<= count_ & ~7;
+        count_ &= 7;
+    }
+
+private:
+    uint8_t* out_;
+    uint64_t waiting_ = 0;  // the highest `count_` bits, less than a byte between two calls
+    int32_t count_ = 0;
+};
+
 Bytes WriteCodes(const Bytes& bytes, const Code& code, const std::array<int64_t, 256>& weights) {
     struct Entry {
         uint64_t bits;
@@ -104,20 +125,18 @@ Bytes WriteCodes(const Bytes& bytes, const Code& code, const std::array<int64_t,
         entries[value] = {bits, length};
         total += weights[value] * length;
     });
-    Bytes out(static_cast<size_t>((total + 7) / 8));
-    uint64_t waiting = 0;  // the low `count` bits are not written yet
-    int32_t count = 0;
-    size_t at = 0;
-    for (uint8_t byte : bytes) {
-        const Entry& entry = entries[byte];
-        waiting = waiting << entry.length | entry.bits;
-        count += entry.length;
-        while (count >= 8) {
-            count -= 8;
-            out[at++] = static_cast<uint8_t>(waiting >> count);
+    auto size = static_cast<size_t>((total + 7) / 8);
+    Bytes out(size + 8);
+    BitWriter writer(out.data());
+    size_t i = 0;
+    if (code.longest <= 28) {  // two at once
+        for (; i + 1 < bytes.size(); i += 2) {
+            const Entry &a = entries[bytes[i]], &b = entries[bytes[i + 1]];
+            writer.Put(a.bits << b.length | b.bits, a.length + b.length);
         }
     }
-    if (count) out[at] = static_cast<uint8_t>(waiting << (8 - count));
+    for (; i < bytes.size(); ++i) writer.Put(entries[bytes[i]].bits, entries[bytes[i]].length);
+    out.resize(size);
     return out;
 }
 
@@ -145,6 +164,30 @@ Code ReadCode(InputStream& is) {
     return code;
 }
 
+/// The next bits of the codes, highest first.
+struct BitReader {
+    explicit BitReader(std::span<const uint8_t> codes) : rest(codes) {}
+
+    void Refill() {  // at least 56 bits, or all that are left
+        if (rest.size() >= 8) {
+            uint64_t next;
+            std::memcpy(&next, rest.data(), 8);
+            bits |= __builtin_bswap64(next) >> count;
+            rest = rest.subspan(static_cast<size_t>(63 - count) / 8);
+            count |= 56;
+        } else {
+            for (; count <= 56 && !rest.empty(); count += 8, rest = rest.subspan(1)) {
+                bits |= uint64_t{rest[0]} << (56 - count);
+            }
+        }
+    }
+    size_t Left() const { return static_cast<size_t>(count) + rest.size() * 8; }
+
+    std::span<const uint8_t> rest;
+    uint64_t bits = 0;
+    int32_t count = 0;  // how many of them are told
+};
+
 /// Finds codes by their first bits: short ones in a table, the others by their length.
 class Decoder {
 public:
@@ -168,21 +211,23 @@ public:
 
     /// Fills `plain`; the codes must end with the last byte, filled up with less than eight bits.
     void Read(std::span<const uint8_t> codes, Bytes& plain) const {
-        uint64_t bits = 0;  // the highest `count` bits come next
-        int32_t count = 0;
-        size_t at = 0;
-        for (uint8_t& byte : plain) {
-            for (; count <= 56 && at < codes.size(); count += 8) {
-                bits |= uint64_t{codes[at++]} << (56 - count);
+        BitReader reader(codes);
+        for (size_t i = 0; i < plain.size();) {
+            reader.Refill();
+            Entry entry = short_[reader.bits >> (64 - SHORT)];
+            if (entry.length == 0) entry = Long(reader.bits);
+            // A refill is enough for one long code, or for as many short ones:
+            for (int32_t more = 56 / SHORT;;) {
+                if (entry.length > reader.count) throw EOFException("packed data end early");
+                plain[i++] = entry.value;
+                reader.bits <<= entry.length;
+                reader.count -= entry.length;
+                if (--more == 0 || entry.length > SHORT || i == plain.size()) break;
+                entry = short_[reader.bits >> (64 - SHORT)];
+                if (entry.length == 0) break;
             }
-            Entry entry = short_[bits >> (64 - SHORT)];
-            if (entry.length == 0) entry = Long(bits);
-            if (entry.length > count) throw EOFException("packed data end early");
-            byte = entry.value;
-            bits <<= entry.length;
-            count -= entry.length;
         }
-        if (at < codes.size() || count >= 8) throw IOException("packed data: bytes left over");
+        if (reader.Left() >= 8) throw IOException("packed data: bytes left over");
     }
 
 private:

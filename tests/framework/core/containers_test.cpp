@@ -62,8 +62,8 @@ TEST(Ref, ThrowsInsteadOfCrashingAndIsEqualByIdentity) {
     struct Derived : Base {};
     Ref<Base> none, one = MakeRef<Derived>(), other = MakeRef<Derived>();
     Ptr<Base> nobody, looking = one;
-    EXPECT_THROW(none->number, NullReferenceException);
-    EXPECT_THROW(nobody->number, NullReferenceException);
+    EXPECT_THROW(none->number = 2, NullReferenceException);
+    EXPECT_THROW(nobody->number = 2, NullReferenceException);
     EXPECT_EQ(looking->number, 1);
     EXPECT_FALSE(one == other);
     Vector<Ref<Base>> list{other, one};
