@@ -11,7 +11,7 @@
 namespace pack {
 namespace {
 
-constexpr int kNothing = -1, kLine = -4, kLastWithColor = -6, kDepthLine = -8;
+constexpr int kNothing = -1, kLastWithColor = -6, kDepthLine = -8;
 constexpr int kSeasons = 4;
 
 [[noreturn]] void Fail(const std::string& reason) { throw std::runtime_error(reason); }
