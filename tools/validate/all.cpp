@@ -21,6 +21,7 @@ void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path&
     CheckWorld(data, findings);
     CheckUnlocks(data, findings);
     CheckTexts(data, lists, findings);
+    CheckSigns(data, findings);
     CheckSounds(data, lists, findings);
     CheckMoney(data, findings);
 }

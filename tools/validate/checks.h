@@ -17,6 +17,7 @@ void CheckVillage(const Data& data, Findings& findings);
 void CheckWorld(const Data& data, Findings& findings);
 void CheckUnlocks(const Data& data, Findings& findings);
 void CheckTexts(const Data& data, const std::filesystem::path& lists, Findings& findings);
+void CheckSigns(const Data& data, Findings& findings);
 void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckMoney(const Data& data, Findings& findings);
 

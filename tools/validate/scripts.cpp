@@ -80,6 +80,14 @@ public:
         }
     }
 
+    // Texts that no script shows are forgotten ones.
+    void WarnOfUnused() {
+        for (const char* kind : {"talks", "news", "messages"})
+            for (int i = 0; i < static_cast<int>(sizes_[kind]); ++i)
+                if (!used_[kind].contains(i))
+                    findings_.Warn(kind, "number " + std::to_string(i) + ", from 0, is never shown");
+    }
+
     // Every row that waits for a condition is tested once while a new game is set up.
     void CheckStart(const Table& table, const Table::Row& row) {
         if (table.Int(row, "timing") == 0 || !table.Text(row, "termsScript").empty()) return;
@@ -102,6 +110,7 @@ private:
             std::string kind = command.operands[std::min(i, command.operands.size() - 1)];
             if (!std::isalpha(kind.back())) kind.pop_back();
             int value = line[from + i];
+            used_[kind].insert(value);
             if (value < FIRST_ARGUMENT + 100) {
                 if (!amounts) report("no amount comes with this script");
             } else if (kind != "number" && !Exists(kind, value)) {
@@ -136,6 +145,7 @@ private:
     Findings& findings_;
     const std::set<int>& withAmounts_;
     std::map<std::string, size_t> sizes_;
+    std::map<std::string, std::set<int>> used_;
 };
 
 }  // namespace
@@ -155,6 +165,7 @@ void CheckScripts(const Data& data, const Rules& rules, Findings& findings) {
             if (waits) scripts.CheckStart(table, row);
         }
     }
+    scripts.WarnOfUnused();
 }
 
 void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings& findings) {
