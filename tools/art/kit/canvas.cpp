@@ -54,6 +54,16 @@ Canvas Canvas::Flipped() const {
     return r;
 }
 
+Canvas Canvas::Grayed() const {
+    Canvas r = *this;
+    for (char& k : r.px_) {
+        if (k == '.' || k == 'a') continue;
+        const Rgb c = ColourOf(k);
+        k = ramp::STONE[std::clamp((c.r * 3 + c.g * 5 + c.b * 2) / 10 / 37, 0, 6)];
+    }
+    return r;
+}
+
 Canvas Canvas::Swapped(std::string_view pairs) const {
     Canvas r = *this;
     for (auto& c : r.px_)

@@ -28,6 +28,7 @@ public:
     Canvas Cut(int x, int y, int cw, int ch) const;
     Canvas Mirrored() const;                       // left to right
     Canvas Flipped() const;                        // top to bottom
+    Canvas Grayed() const;                         // stone instead of colours, as light as they are
     Canvas Swapped(std::string_view pairs) const;  // "axby": a becomes x, b becomes y
 
     int w = 0, h = 0;

@@ -75,11 +75,11 @@ Canvas Piece(const std::string& name, int w, int h, char rim = 'a') {
     return c;
 }
 
-Canvas Mark(const std::string& name, int w, int h) {
+Canvas Mark(const std::string& name, int w, int h, char rim) {
     static const Maps maps(dataDir + "marks.txt");
     Canvas c(w, h);
     maps.Draw(c, name);
-    c.Outline('a');
+    if (rim != '.') c.Outline(rim);
     return c;
 }
 

@@ -13,9 +13,10 @@ Canvas SoftKey(int w, bool selected);          // 26 high: menu button
 Canvas Gauge(int w, int filled, char colour);  // 8 high
 Canvas TitleBar(int w);                        // 17 high
 
-Canvas Mark(const std::string& name, int w, int h);  // of content/art/marks.txt, with its rim
-Canvas Pointer();                                    // 12 x 16, tip at the top left
-Canvas Finger(bool right);                           // 14 x 10
+Canvas Mark(const std::string& name, int w, int h,
+            char rim = 'a');  // of content/art/marks.txt, with its rim
+Canvas Pointer();             // 12 x 16, tip at the top left
+Canvas Finger(bool right);    // 14 x 10
 Canvas Arrow(bool right, bool pressed = false, int w = 11, int h = 15);    // page arrows
 Canvas RoundKey(char sign, bool pressed = false, int w = 16, int h = 16);  // '+' or '-'
 Canvas Knob(int w = 7, int h = 17);                                        // of a slider

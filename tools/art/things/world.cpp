@@ -119,7 +119,7 @@ int WorldRoad(int sides) {
     return Road0 + ((sides & 5) ? 0 : 1);  // a road that ends runs straight on
 }
 
-Sprite WorldChip(int f) {
+Sprite WorldChipPicture(int f) {
     auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
     auto plate = [&](char rim, char in) {
         return flat(Diamond(10, [=](int x, int y) {
@@ -199,10 +199,11 @@ Canvas MiniSoldier(int kind, int pose, Ramp lord) {
     return c;
 }
 
-Canvas Army(int step) {
+Canvas Army(int step, bool away) {
     Canvas c(12, 16);
     Drawings().Draw(c, "army.0", "", 0, step == 1 ? -1 : 0);
     if (step == 2) c.Rect(5, 14, 2, 1, 'a'), c.Rect(2, 14, 2, 1, '.');
+    if (away) c = c.Swapped("Z*5b");  // hair instead of a face
     c.Outline('a');
     return c;
 }
@@ -238,16 +239,29 @@ Canvas WoodBoard(int h) {
     return c;
 }
 
-Canvas WorldPanel() {
-    Canvas c(240, 70, 'g');
+// A meadow for the soldiers above, lines for texts below. What belongs to nobody is kept dark.
+Canvas WorldPanel(int look) {
+    const bool dark = look == 1;
+    Canvas c(240, 70, dark ? 'h' : look == 2 ? 'f' : 'g');
     c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '1'), c.Rect(0, 2, 240, 1, '3');
-    c.Rect(0, 3, 240, 18, 'Q'), c.Rect(0, 14, 240, 7, 'R');  // the soldiers' field
+    c.Rect(0, 3, 240, 18, 'Q'), c.Rect(0, 14, 240, 7, 'R');
     for (int x = 0; x < 240; x++) {
         int y = 19 + int(2 * std::sin(x / 13.) + 1.5 * std::sin(x / 5.));
         for (int j = y; j < 34; j++) c.Set(x, j, j == y ? 'E' : j < 24 ? 'D' : 'C' + (j < 33));
     }
-    c.Rect(0, 33, 240, 1, 'B'), c.Rect(0, 34, 240, 1, 'a'), c.Rect(0, 35, 240, 1, 'f');
-    c.Rect(4, 52, 232, 1, 'f'), c.Rect(119, 38, 1, 29, 'f'), c.Rect(0, 69, 240, 1, 'e');
+    const char line = dark ? 'i' : look == 2 ? 'e' : 'f';
+    c.Rect(0, 33, 240, 1, 'B'), c.Rect(0, 34, 240, 1, 'a'), c.Rect(0, 35, 240, 1, line);
+    c.Rect(4, 52, 232, 1, line), c.Rect(0, 69, 240, 1, dark ? 'a' : 'e');
+    return dark ? c.Swapped("QTRUECDBCABGK") : c;
+}
+
+Canvas GiftBox() {
+    Canvas c(200, 28, 'h');
+    c.Rect(0, 1, 200, 1, 'k'), c.Rect(0, 2, 200, 1, '2'), c.Rect(0, 25, 200, 1, '1'),
+        c.Rect(0, 26, 200, 1, 'i');
+    c.Rect(1, 1, 1, 26, '2'), c.Rect(198, 1, 1, 26, '1'), c.Frame(0, 0, 200, 28, 'a');
+    for (int x : {0, 199})
+        for (int y : {0, 27}) c.Set(x, y, '.');
     return c;
 }
 

@@ -1,0 +1,57 @@
+// The map of lords.
+#include "../things/world.h"
+
+#include "../kit/sets.h"
+#include "../things/land.h"
+#include "../things/ui.h"
+
+namespace art {
+namespace {
+Canvas Lowered(const Canvas& c, int dy) {
+    Canvas r(c.w, c.h);
+    r.Draw(c, 0, dy);
+    return r;
+}
+
+const SetPart WORLD{
+    "world", [](SpriteSet& s) {
+        s.Moving(
+            0, "BATTLE_ICON", 2, [](int f) { return Lowered(CrossedSwords(), f); }, 8, 10);
+        s.Moving(
+            1, "MINISOLDIER", 8,
+            [](int f) {
+                const Canvas c = MiniSoldier(f / 2, f % 2);
+                Canvas r(16, 18);
+                r.Draw(c, (16 - c.w) / 2, 0);
+                return r;
+            },
+            8, 18);
+        s.Start(3, "WORLDMAP_CLOUD"), s.Layer();
+        for (int f = 0; f < 4; f++) s.Show(f, f, CloudCorner(f), f % 2 * 48, f / 2 * 32);
+        s.Still(4, "WORLDMAP_CURSOR", Diamond(10, [](int x, int y) {
+                    return !InDiamond(x - 2, y, 10) || !InDiamond(x + 2, y, 10)
+                               ? (y < 5 ? '4' : '2')
+                               : '.';
+                }));
+        s.Start(5, "WORLDMAP_ICON"), s.Layer(), s.Show(0, 1, Mark("relation.ally", 14, 14), 0, 0);
+        s.Show(2, 2, Mark("relation.foe", 14, 14), 0, 0);
+        s.Moving(6, "WORLDMAP_WINDOW", 3, WorldPanel);
+        s.Start(7, "WORLDMAP_CHIP"), s.Layer();
+        for (int f = 0; f < 30; f++) {
+            const Sprite p = WorldChipPicture(f);
+            s.Show(f, f, p.pic, p.ox, p.oy);
+        }
+        s.Moving(
+            8, "CASKET", 2, [](int f) { return Chest(f).Cut(23, 18, 14, 14); }, 7, 12);
+        s.Start(9, "MSGBOX"), s.Layer(), s.Show(0, 1, GiftBox(), 100, 14);
+        s.Moving(
+            10, "MINIFIGHTER", 20,
+            [](int f) {
+                const int facing = f / 5;
+                const Canvas c = Army(f % 5 % 3, facing == 0 || facing == 3);
+                return facing < 2 ? c.Mirrored() : c;
+            },
+            6, 14);
+    }};
+}  // namespace
+}  // namespace art
