@@ -107,7 +107,6 @@ void describe(size_t from, size_t vertices, bool uv, bool color) {
 }
 
 void clearTarget(bool color, bool depth, bool stencil, Color to) {
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDepthMask(GL_TRUE);
     constexpr GLfloat FAR_END = 1;
     constexpr GLint NO_CLIP = 0;

@@ -84,7 +84,7 @@ public:
     const Texture& screen() const { return *screen_; }
     void drawOnScreen(const MeshData&, const Mat4&,
                       const Material&);   // whatever the present target
-    void newFrame() { fresh_ = true; }    // the next drawing on the screen clears it first
+    void newFrame() { flush(), fresh_ = true; }    // the next drawing on the screen clears it first
     void blind(bool on) { blind_ = on; }  // from now on nothing is drawn
     void present(int w, int h);           // copies the picture into the window
     std::vector<Pixel> picture();         // the same as pixels, opaque, bottom row first

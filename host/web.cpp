@@ -45,7 +45,7 @@ Address parse(Str url) {
     };
     std::string scheme = part(CURLUPART_SCHEME), port = part(CURLUPART_PORT);
     address.web = scheme == "http" || scheme == "https";
-    address.server = part(CURLUPART_HOST);
+    if (!text.starts_with(scheme + ":///")) address.server = part(CURLUPART_HOST);
     address.shown =
         scheme + "://" + address.server + (port.empty() ? "" : ":" + port) + part(CURLUPART_PATH);
     return address;

@@ -3,7 +3,13 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
+
+#ifdef __SANITIZE_ADDRESS__
+// Graphics drivers stay loaded here: what they still hold at the end would look lost without them.
+extern "C" int dlclose(void*) { return 0; }
+#endif
 
 namespace host {
 
@@ -29,7 +35,10 @@ SdlWindow::SdlWindow(const std::string& title, int w, int h, bool headless) : he
 SdlWindow::~SdlWindow() { close(); }
 
 void SdlWindow::open(const std::string& title, int w, int h) {
-    if (headless_) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (headless_) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);  // the same pixels on every machine
+    }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // or every tap would arrive twice
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no window can be opened");

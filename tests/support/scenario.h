@@ -4,10 +4,10 @@
 
 struct Scenario {
     std::string program = "vadrin";
-    std::string script;                // as for --input
-    std::vector<std::string> options;  // further ones, such as "--frames" and "30"
-    std::vector<int> shots;            // frames to be captured
-    host::Path data;                   // a saved game to start from, copied first; empty: none
+    std::string script = {};                // as for --input
+    std::vector<std::string> options = {};  // further ones, such as "--frames" and "30"
+    std::vector<int> shots = {};            // frames to be captured
+    host::Path data = {};                   // a saved game to start from, copied first; empty: none
 };
 
 struct ScenarioResult {

@@ -1,0 +1,130 @@
+#include <gtest/gtest.h>
+
+#include "host/input_state.h"
+#include "host/options.h"
+#include "host/script.h"
+#include "tests/test_host.h"
+
+namespace {
+
+using namespace host;
+
+TEST(Input, ATapWithinOneFrameShowsInTwo) {
+    InputState input;
+    input.down(0, {10, 20});
+    input.move(0, {12, 20});
+    input.up(0);
+    input.down(0, {50, 60});  // and at once again
+    input.key(Key::Return, true);
+    input.key(Key::Return, false);
+    input.button(0, true);
+    input.button(0, false);
+    struct {
+        int fingers;
+        Phase phase;
+        float x;
+        bool held, pressed, released;
+    } const frames[] = {{1, Phase::Began, 10, true, true, false},
+                        {1, Phase::Ended, 12, false, false, true},
+                        {1, Phase::Began, 50, false, false, false},
+                        {1, Phase::Stationary, 50, false, false, false}};
+    int64_t now = 1000;
+    for (auto& frame : frames) {
+        input.nextFrame(now += 50);
+        ASSERT_EQ(int(input.fingers().size()), frame.fingers);
+        EXPECT_EQ(input.fingers()[0].phase, frame.phase);
+        EXPECT_EQ(input.fingers()[0].x, frame.x);
+        EXPECT_EQ(input.touched(), frame.phase != Phase::Stationary);
+        EXPECT_EQ(input.held(Key::Return), frame.held);
+        EXPECT_EQ(input.pressed(Key::Return), frame.pressed);
+        EXPECT_EQ(input.released(Key::Return), frame.released);
+        EXPECT_EQ(input.mouse().pressed[0], frame.pressed);
+        EXPECT_EQ(input.mouse().released[0], frame.released);
+    }
+}
+
+TEST(Input, AKeyPressedAgainShowsBothPresses) {
+    InputState input;
+    input.key(Key::A, true);
+    input.nextFrame(0);
+    input.key(Key::A, false);
+    input.key(Key::A, true);
+    input.nextFrame(50);
+    EXPECT_TRUE(input.released(Key::A));
+    input.nextFrame(100);
+    EXPECT_TRUE(input.pressed(Key::A));
+    input.nextFrame(150);
+    EXPECT_TRUE(input.held(Key::A));
+    EXPECT_FALSE(input.pressed(Key::A));
+}
+
+TEST(Input, MovementIsMeasuredFromTheLastFrame) {
+    InputState input;
+    input.down(3, {10, 20});
+    input.nextFrame(0);
+    input.move(3, {15, 20});
+    input.move(3, {14, 27});
+    input.nextFrame(100);
+    const Finger& f = input.fingers()[0];
+    EXPECT_EQ(f.id, 3);
+    EXPECT_EQ(f.dx, 4);
+    EXPECT_EQ(f.dy, 7);
+    EXPECT_FLOAT_EQ(f.dt, 0.1f);
+}
+
+TEST(Script, StepsStandInTheirFrames) {
+    TestHost host;
+    Str text =
+        "# comment\n\n5 tap 1 2  # at once\n+2 drag 0 0 10 20 2\n3 say a b # c\r\n+1 key Pad5\n";
+    writeFile(host.folder / "s", View(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+    std::string steps;
+    for (auto& [frame, line] : readScript(host.folder / "s")) {
+        steps += std::to_string(frame) + line.verb;
+        if (line.verb == "move") steps += std::to_string(int(line.number(1)));
+        if (line.verb == "say") steps += line.rest;
+        steps += " ";
+    }
+    EXPECT_EQ(steps, "3saya b # c 4hold 5down 5free 6up 7down 8move5 9move10 10up ");
+}
+
+TEST(Script, MistakesNameTheirLine) {
+    TestHost host;
+    for (Str wrong : {"x tap 1 2", "1 tpa 1 2", "1 tap 1", "1 tap 1 2 3", "1 key F99", "1",
+                      "-1 quit", "1 wheel up"}) {
+        std::string text = "1 quit\n" + std::string(wrong);
+        writeFile(host.folder / "s",
+                  View(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+        try {
+            readScript(host.folder / "s");
+            ADD_FAILURE() << wrong;
+        } catch (const std::invalid_argument& e) {
+            EXPECT_NE(std::string(e.what()).find("s: line 2: "), std::string::npos) << e.what();
+        }
+    }
+}
+
+TEST(Options, WrongOnesAreRefused) {
+    auto read = [](std::vector<const char*> words) {
+        words.insert(words.begin(), "vadrin");
+        return readOptions(int(words.size()), words.data());
+    };
+    Options good = read({"--size", "640x480", "--time", "2026-02-28 23:59", "--shot", "7:a:b.png",
+                         "--lang", "en-US"});
+    EXPECT_EQ(good.width, 640);
+    EXPECT_EQ(good.localTime, 1772323140000);
+    EXPECT_EQ(good.shots.at(0), std::pair(7, Path("a:b.png")));
+    for (std::vector<const char*> wrong :
+         std::vector<std::vector<const char*>>{{"--size", "640"},
+                                               {"--size", "0x5"},
+                                               {"--frames", "x"},
+                                               {"--frames"},
+                                               {"--time", "2026-02-30 10:00"},
+                                               {"--shot", "a.png"},
+                                               {"--seed", "-1"},
+                                               {"--nonsense"},
+                                               {"--headless"},
+                                               {"file"}})
+        EXPECT_THROW(read(wrong), std::invalid_argument) << wrong[0];
+}
+
+}  // namespace
