@@ -16,6 +16,7 @@ void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path&
     CheckScripts(data, rules, findings);
     CheckEvents(data, lists, findings);
     CheckPeople(data, findings);
+    CheckMotions(data, findings);
     CheckModels(data, findings);
     CheckVillage(data, findings);
     CheckWorld(data, findings);

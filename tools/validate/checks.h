@@ -12,6 +12,7 @@ void CheckRows(const Data& data, const std::filesystem::path& lists, Findings& f
 void CheckScripts(const Data& data, const Rules& rules, Findings& findings);
 void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckPeople(const Data& data, Findings& findings);
+void CheckMotions(const Data& data, Findings& findings);
 void CheckModels(const Data& data, Findings& findings);
 void CheckVillage(const Data& data, Findings& findings);
 void CheckWorld(const Data& data, Findings& findings);

@@ -72,6 +72,8 @@ struct Pictures {
     std::map<std::string, std::set<int>> images;       // set -> numbers
 };
 Pictures ReadPictures(const std::filesystem::path& contract);
+/// What the archives really hold; sets that aren't made yet stay as they are promised.
+Pictures RealPictures(const Files& files, const Pictures& promised);
 
 struct Data {
     Files files;

@@ -31,18 +31,16 @@ std::vector<std::string> Names(const std::string& text) {
     return names;
 }
 
+// A blank line is a number without a picture, which only sounds can't have.
 void CheckList(const Data& data, const std::string& archive, const std::string& list,
                const std::string& text, Findings& findings) {
     int number = 0;
-    for (const std::string& line : tables::Lines(text)) {
+    for (const std::string& line : tables::Lines(tables::Trim(text))) {
         std::string where = archive + " " + list + " line " + std::to_string(++number);
         std::string name = Split(line, ',')[0];
-        if (name.empty()) {
-            // The last line feed doesn't count.
-            if (number < std::ssize(tables::Lines(text))) findings.Add(1, where, "blank line");
-        } else if (list != "snd.inf" && !data.File(archive, name)) {
+        if (name.empty() && list == "snd.inf") findings.Add(1, where, "blank line");
+        if (!name.empty() && list != "snd.inf" && !data.File(archive, name))
             findings.Add(1, where, "\"" + name + "\" is not in the archive");
-        }
     }
 }
 

@@ -14,7 +14,9 @@ int main(int count, char** arguments) try {
     std::filesystem::path source = arguments[2];
     vadrin::tables::Mistakes mistakes;
     Rules rules(source / "tools/tables", source / "content/pictures.tsv", mistakes);
-    Data data(ReadAssets(arguments[1]), rules, ReadPictures(source / "content/art/contract"));
+    Files files = ReadAssets(arguments[1]);
+    Pictures pictures = RealPictures(files, ReadPictures(source / "content/art/contract"));
+    Data data(std::move(files), rules, std::move(pictures));
     if (count > 3) {
         if (std::strcmp(arguments[3], "--balance") == 0) PrintBalance(data, std::cout);
         else PrintTimeline(data, std::cout);

@@ -15,7 +15,8 @@ public:
     }
 
     void Check(const Table& table, const Table::Row& row, const Column& column) {
-        for (int value : Values(table, row, column))
+        Ints values = Values(table, row, column);
+        for (int value : std::set<int>(values.begin(), values.end()))
             if (value != -1 && !Exists(table, row, column.refers, value))
                 findings_.Add(4, table.Where(row, column.name),
                               "there is no " + column.refers + " " + std::to_string(value));

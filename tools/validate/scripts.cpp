@@ -85,7 +85,8 @@ public:
         for (const char* kind : {"talks", "news", "messages"})
             for (int i = 0; i < static_cast<int>(sizes_[kind]); ++i)
                 if (!used_[kind].contains(i))
-                    findings_.Warn(kind, "number " + std::to_string(i) + ", from 0, is never shown");
+                    findings_.Warn(kind,
+                                   "number " + std::to_string(i) + ", from 0, is never shown");
     }
 
     // Every row that waits for a condition is tested once while a new game is set up.

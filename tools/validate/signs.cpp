@@ -39,8 +39,10 @@ void CheckSigns(const Data& data, Findings& findings) {
                 for (size_t at = 0; at < text.size();) {
                     size_t from = at;
                     unsigned long sign = Next(text, at);
-                    if (sign >= ' ' && seen.insert(sign).second && FT_Get_Char_Index(face, sign) == 0)
-                        findings.Add(13, name, "the font lacks \"" + text.substr(from, at - from) + "\"");
+                    if (sign >= ' ' && seen.insert(sign).second &&
+                        FT_Get_Char_Index(face, sign) == 0)
+                        findings.Add(13, name,
+                                     "the font lacks \"" + text.substr(from, at - from) + "\"");
                 }
             }
         }
