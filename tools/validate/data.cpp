@@ -141,6 +141,13 @@ Pictures ReadPictures(const fs::path& contract) {
     return pictures;
 }
 
+std::vector<std::string> ListNames(const std::string& list) {
+    std::vector<std::string> names;
+    for (const std::string& line : tables::Lines(list)) names.push_back(Split(line, ',')[0]);
+    if (names.back().empty()) names.pop_back();  // after the last line feed
+    return names;
+}
+
 Data::Data(Files all, const Rules& rules, Pictures known)
     : files(std::move(all)), pictures(std::move(known)) {
     for (const auto& [name, columns] : rules.Tables()) {

@@ -75,6 +75,9 @@ Pictures ReadPictures(const std::filesystem::path& contract);
 /// What the archives really hold; sets that aren't made yet stay as they are promised.
 Pictures RealPictures(const Files& files, const Pictures& promised);
 
+/// The names in a list of an archive by their number; empty where nothing stands at that number.
+std::vector<std::string> ListNames(const std::string& list);
+
 struct Data {
     Files files;
     std::map<std::string, Table> tables;  // by file name

@@ -35,9 +35,8 @@ std::vector<std::string> Names(const std::string& text) {
 void CheckList(const Data& data, const std::string& archive, const std::string& list,
                const std::string& text, Findings& findings) {
     int number = 0;
-    for (const std::string& line : tables::Lines(tables::Trim(text))) {
+    for (const std::string& name : ListNames(text)) {
         std::string where = archive + " " + list + " line " + std::to_string(++number);
-        std::string name = Split(line, ',')[0];
         if (name.empty() && list == "snd.inf") findings.Add(1, where, "blank line");
         if (!name.empty() && list != "snd.inf" && !data.File(archive, name))
             findings.Add(1, where, "\"" + name + "\" is not in the archive");
@@ -128,7 +127,7 @@ void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings&
     size_t expected = Sheet(lists / "sounds.tsv", "sounds.tsv", mistakes).Rows().size();
     const std::string* list = data.File("sound.dat", "snd.inf");
     if (!list) return findings.Add(14, "sound.dat", "no list of sounds");
-    std::vector<std::string> names = Split(tables::Trim(*list), '\n');
+    std::vector<std::string> names = ListNames(*list);
     if (names.size() != expected)
         findings.Add(
             14, "sound.dat snd.inf",

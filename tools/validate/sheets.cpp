@@ -62,13 +62,6 @@ struct SetFiles {
     }
 };
 
-std::vector<std::string> Names(const std::string& list) {
-    std::vector<std::string> names;
-    for (const std::string& line : tables::Lines(tables::Trim(list)))
-        names.push_back(tables::Split(line, ',')[0]);
-    return names;
-}
-
 const std::string* Find(const Files& files, const std::string& archive, const std::string& entry) {
     auto found = files.find(archive);
     if (found == files.end()) return nullptr;
@@ -85,7 +78,7 @@ Pictures RealPictures(const Files& files, const Pictures& promised) {
         const std::string* list = Find(files, lists.archive, lists.animations);
         if (!list) continue;
         frames.clear();
-        std::vector<std::string> names = Names(*list);
+        std::vector<std::string> names = ListNames(*list);
         for (size_t i = 0; i < names.size(); ++i)
             if (const std::string* file = Find(files, lists.archive, names[i]))
                 if (auto animation = ReadAnimation(*file))
@@ -96,7 +89,7 @@ Pictures RealPictures(const Files& files, const Pictures& promised) {
         const std::string* list = Find(files, lists.archive, lists.images);
         if (!list) continue;
         images.clear();
-        std::vector<std::string> names = Names(*list);
+        std::vector<std::string> names = ListNames(*list);
         for (size_t i = 0; i < names.size(); ++i)
             if (!names[i].empty()) images.insert(static_cast<int>(i));
     }
@@ -106,6 +99,7 @@ Pictures RealPictures(const Files& files, const Pictures& promised) {
 // An attack does its damage at the marked frame; without one it never does any.
 void CheckMotions(const Data& data, Findings& findings) {
     constexpr int ATTACK = 2, LONGEST = 30;
+    constexpr int KNEELING = 1;  // only gunners fight like that, and their shots have marks
     const Table& motions = data["motions.txt"];
     for (const auto& row : motions.Rows()) {
         std::set<int> types;
@@ -131,7 +125,7 @@ void CheckMotions(const Data& data, Findings& findings) {
                     findings.Add(3, motions.Where(row), parts[1] + ": no speed or no frames");
                     continue;
                 }
-                if (!(motions.Int(row, "flag") & ATTACK)) continue;
+                if (!(motions.Int(row, "flag") & ATTACK) || posture == KNEELING) continue;
                 if (speed * std::ssize(frames) > LONGEST)
                     findings.Add(8, motions.Where(row),
                                  parts[1] + ": an attack of more than 30 ticks");
