@@ -18,15 +18,22 @@ std::string_view Trim(std::string_view text) {
     return text;
 }
 
-/// The same text with U+FFFD for each wrong byte; `sound` tells whether there was none.
-std::string Repair(std::string_view text, bool& sound) {
+bool IsUtf8(std::string_view text) {
+    while (!text.empty()) {
+        StringEx::Sign sign = StringEx::First(text);
+        if (sign.code == 0xFFFD && sign.bytes == 1) return false;
+        text.remove_prefix(static_cast<size_t>(sign.bytes));
+    }
+    return true;
+}
+
+/// The same text with U+FFFD for each wrong byte.
+std::string Repair(std::string_view text) {
     std::string repaired;
-    repaired.reserve(text.size());
-    for (size_t at = 0; at < text.size();) {
-        StringEx::Sign sign = StringEx::First(text.substr(at));
-        if (sign.code == 0xFFFD && sign.bytes == 1) sound = false;
+    while (!text.empty()) {
+        StringEx::Sign sign = StringEx::First(text);
         StringEx::Append(repaired, sign.code);
-        at += static_cast<size_t>(sign.bytes);
+        text.remove_prefix(static_cast<size_t>(sign.bytes));
     }
     return repaired;
 }
@@ -91,9 +98,8 @@ std::string StringUtil::FormatString(std::string_view text, int32_t width, char 
 std::string StringUtil::GetString(const Bytes& bytes) {
     std::string text(bytes.begin(), bytes.end()), japanese;
     if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
-    bool sound = true;
-    std::string repaired = Repair(text, sound);
-    return !sound && FromShiftJis(text, japanese) ? japanese : repaired;
+    if (IsUtf8(text)) return text;
+    return FromShiftJis(text, japanese) ? japanese : Repair(text);
 }
 
 }  // namespace tovan::orrin::util

@@ -6,6 +6,7 @@
 #include "framework/core/java/j_system.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
+#include "framework/core/profiler.h"
 #include "framework/core/upcalls.h"
 #include "tests/test_host.h"
 
@@ -89,6 +90,25 @@ TEST(Log, OnlyDamageIsToldWithoutPrint) {
     Log::SetListener(nullptr);
     host::set(nullptr);
     Log::Always("nobody listens");  // doesn't throw
+}
+
+TEST(Profiler, SamplesEndWithTheirBlockAlsoWhenEndedBefore) {
+    Profiler::Enabled = true;
+    Profiler::FrameUpdate();
+    for (int32_t i = 0; i < 2; ++i) {
+        auto update = Profiler::BeginSample("update");
+        auto people = Profiler::BeginSample("people");
+        Profiler::EndSample();
+        auto houses = Profiler::BeginSample("houses");
+    }
+    Profiler::SecondUpdate();
+    Profiler::Enabled = false;
+    std::string all;
+    for (const auto& record : Profiler::Records()) {
+        all += std::string(static_cast<size_t>(record.Depth), '-') + record.Name +
+               std::to_string(record.Calls) + " ";
+    }
+    EXPECT_EQ(all, "update2 -people2 -houses2 ");
 }
 
 }  // namespace

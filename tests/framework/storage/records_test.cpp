@@ -111,7 +111,9 @@ TEST(RecordStore, SurvivesBeingKilledAtAnyMoment) {
         ASSERT_TRUE(read == payloads[0] || read == payloads[1]) << "run " << run;
         seen.insert(read[0]);
     }
-    EXPECT_EQ(seen.size(), 2u);  // the children did write
+    EXPECT_EQ(seen.size(), 2u);  // the children did write,
+    EXPECT_GT(FilesIn(host.data / "record").size(),
+              1u);  // and some were killed in the middle of it
     RecordStore::Setup();
     EXPECT_EQ(FilesIn(host.data / "record"), std::set<std::string>{"0001"});
 }
