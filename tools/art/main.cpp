@@ -8,6 +8,7 @@
 #include "kit/maps.h"
 #include "kit/sets.h"
 #include "scenes/scenes.h"
+#include "things/icons.h"
 
 namespace {
 int Check() {
@@ -15,6 +16,8 @@ int Check() {
     for (const std::string& name : art::SetNames())
         for (const std::string& fault : art::Faults(name, art::DrawSet(name), open))
             std::cout << fault << '\n';
+    for (const std::string& key : art::MissingIcons())
+        std::cout << "must  icon of " << key << '\n', open++;
     std::cout << open << " pictures are still to be drawn\n";
     return open ? 1 : 0;
 }

@@ -1,6 +1,7 @@
 #include "maps.h"
 
 #include <fstream>
+#include <functional>
 #include <sstream>
 #include <stdexcept>
 
@@ -8,23 +9,54 @@ namespace art {
 
 std::string dataDir;
 
-Maps::Maps(const std::string& path) {
+Maps::Maps(const std::string& path) { Read(path); }
+Maps::Maps(const std::string& path, const Maps& known) : all_(known.all_) { Read(path); }
+
+void Maps::Read(const std::string& path) {
     std::ifstream in(path);
     if (!in) throw std::runtime_error("cannot read " + path);
     std::string line, name, rows;
     Map map;
+    std::map<std::string, std::string> recipes;  // maps made of others, wherever these stand
     auto close = [&] {
         if (!name.empty()) map.pic = Pixels(rows), all_[name] = map;
         name.clear(), rows.clear(), map = {};
     };
     while (std::getline(in, line)) {
         if (line.starts_with("; ")) continue;
-        if (line.starts_with("= ")) {
-            close();
-            std::istringstream(line.substr(2)) >> name >> map.x >> map.y;
-        } else rows += line + '\n';
+        if (!line.starts_with("= ")) {
+            rows += line + '\n';
+            continue;
+        }
+        close();
+        std::istringstream words(line.substr(2));
+        words >> name;
+        if (const size_t like = line.find(" like "); like == line.npos) words >> map.x >> map.y;
+        else recipes[name] = line.substr(like + 6), name.clear();
     }
     close();
+
+    const std::function<const Map&(const std::string&)> make =
+        [&](const std::string& wanted) -> const Map& {
+        const auto recipe = recipes.find(wanted);
+        if (recipe == recipes.end()) return (*this)[wanted];
+        std::istringstream words(recipe->second);
+        recipes.erase(recipe);
+        std::string word;
+        words >> word;
+        Map made = make(word);
+        while (words >> word) {
+            if (word != "with") {
+                made.pic = made.pic.Swapped(word);
+                continue;
+            }
+            int x = 0, y = 0;
+            words >> word >> x >> y;
+            made.pic.Draw(make(word).pic, x, y);
+        }
+        return all_[wanted] = made;
+    };
+    while (!recipes.empty()) make(std::string(recipes.begin()->first));
 }
 
 const Map& Maps::operator[](const std::string& name) const {

@@ -1,6 +1,7 @@
 // Pictures kept as text. A file holds many maps:
 //   = name x y          (x, y: where its top left corner lies on the cell; 0 0 if left out)
 //   rows of letters
+//   = name like other axby with part 3 4    the other map, a as x and b as y, with a part laid over it
 // Lines that start with '; ' are remarks.
 #pragma once
 #include <map>
@@ -18,6 +19,7 @@ struct Map {
 class Maps {
 public:
     explicit Maps(const std::string& path);
+    Maps(const std::string& path, const Maps& known);      // whose pictures may be used too
     const Map& operator[](const std::string& name) const;  // throws if missing
     bool Has(const std::string& name) const { return all_.count(name) > 0; }
     // Lays the map on a cell, letters swapped ("axby": a becomes x, b becomes y).
@@ -25,6 +27,7 @@ public:
               int dy = 0) const;
 
 private:
+    void Read(const std::string& path);
     std::map<std::string, Map> all_;
 };
 

@@ -1,11 +1,12 @@
 // Summer festival at night: drum tower, lanterns, fireworks over the roofs.
-#include "festival.h"
 
 #include <cmath>
 
 #include "../kit/foliage.h"
 #include "buildings.h"
+#include "events.h"
 #include "people.h"
+#include "scenery.h"
 
 namespace art {
 namespace {
@@ -33,11 +34,12 @@ void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing) {
     for (int i = 5; i < n - 3; i += 9) c.Draw(lamp, x0 + i - 2 + (i / 9 % 2 ? swing : 0), y(i) + 1);
 }
 
-void Tower(Canvas& c, int x) {
+void Tower(Canvas& c, int x, bool drummer) {
     for (int k : {x, x + 35})
         c.Rect(k, 20, 3, 60, 'z'), c.Rect(k, 20, 1, 60, '0'), c.Rect(k + 2, 20, 1, 60, 'y');
     Canvas p = Person(CARPENTER, DownLeft, 1);
-    p.Outline('S'), c.Draw(p, x + 3, 20);
+    p.Outline('S');
+    if (drummer) c.Draw(p, x + 3, 20);
     for (int i = 0; i < 44; i++) {  // railing and curtain
         int stripe = i / 4 % 2;
         c.Rect(x - 3 + i, 46, 1, 2, 'l');
@@ -75,9 +77,40 @@ Canvas Festival(int frame) {
         c.Draw(s.pic, x - 30 - s.ox, 60 - s.oy);
     }
     Crown(c, {{8, 56, 12, 9}, {172, 54, 13, 10}}, ramp::BLOSSOM);
-    Tower(c, 71);
+    Tower(c, 71, true);
     Lanterns(c, 0, 26, 68, 30, 9, open), Lanterns(c, 112, 30, 179, 26, 9, -open);
     c.Rect(0, 72, 180, 8, 'I');
+    return c;
+}
+
+// The morning after in the rain: nobody on the tower, paper lanterns dripping.
+Canvas RainyPlace() {
+    Canvas c(180, 80, 'd');
+    c.Rect(0, 0, 180, 20, 'c'), c.Rect(0, 20, 180, 1, 'd'), c.Rect(0, 17, 180, 1, 'd');
+    for (int i = 0; i < 6; i++) {
+        const Canvas wet = Cloud(50 + i * 7 % 20, i + 2).Swapped("'c]d~e");
+        c.Draw(wet, i * 36 - 18, -6 + i % 2 * 5);
+    }
+    for (int x = 0; x < 180; x++) {
+        const int y = 46 + int(5 * std::sin(x / 17.) + 3 * std::sin(x / 7.));
+        c.Rect(x, y, 1, 80 - y, 'b'), c.Set(x, y, 'c');
+    }
+    for (auto [kind, x] : {std::pair{0, 12}, {2, 50}, {4, 134}, {1, 168}}) {
+        const Sprite s = Cottage(kind);
+        c.Draw(s.pic.Swapped("gefegfqpropo"), x - 30 - s.ox, 60 - s.oy);
+    }
+    Tower(c, 71, false);
+    Lanterns(c, 0, 26, 68, 30, 13, 0), Lanterns(c, 112, 30, 179, 26, 13, 0);
+    c = c.Swapped("@e!d0yzygf");
+    c.Rect(0, 71, 180, 9, 'I'), c.Rect(0, 71, 180, 1, 'i');
+    for (auto [x, w] : {std::pair{14, 26}, {66, 40}, {132, 30}}) {  // puddles
+        c.Rect(x, 74, w, 3, 'v'), c.Rect(x + 3, 73, w - 6, 1, 'v'),
+            c.Rect(x + 4, 77, w - 8, 1, 'u'), c.Rect(x + 5, 74, w / 3, 1, 'w');
+    }
+    for (int i = 0; i < 90; i++) {  // rain
+        const int x = (i * 61 + 7) % 180, y = (i * 37 + 5) % 76;
+        c.Set(x, y, 'w'), c.Set(x, y + 1, 'w'), c.Set(x - 1, y + 2, 'v'), c.Set(x - 1, y + 3, 'v');
+    }
     return c;
 }
 

@@ -18,16 +18,23 @@ Canvas Portrait(const std::string& who, Mood m) {
     return c;
 }
 
-Canvas Reveller(const Look& l, int pose) {
+Canvas BigFigure(const Look& l, Attitude how) {
     static Maps maps(dataDir + "revellers.txt");
     Canvas arms(38, 50), trunk(38, 50), head(38, 50);
     const char* k = l.cloth;
-    int up = pose % 2 ? 3 : 0;
+    const int up = how == CheeringLow ? 3 : 0;
+    const bool raised = how == Cheering || how == CheeringLow;
     auto arm = [&](int side) {  // -1 left, 1 right
         auto x = [&](double d) { return 19 + side * d; };
+        const char sleeve = k[side < 0 ? 2 : 1];
+        if (!raised) {
+            Brush(arms, {{x(9), 34, 8}, {x(14), 40, 8}, {x(13), 49, 7}}, sleeve);
+            Brush(arms, {{x(8) - 2, 33, 2}, {x(13) - 2, 40, 2}}, k[side < 0 ? 3 : 2]);
+            return;
+        }
         Brush(arms, {{x(15), 14. + up, 4}, {x(15), 6. + up, 4}}, l.skin[1]);
         Brush(arms, {{x(15), 5. + up, 6}, {x(15), 4. + up, 5}}, l.skin[1]);
-        Brush(arms, {{x(9), 33, 8}, {x(14), 24, 8}, {x(15), 15. + up, 7}}, k[side < 0 ? 2 : 1]);
+        Brush(arms, {{x(9), 33, 8}, {x(14), 24, 8}, {x(15), 15. + up, 7}}, sleeve);
         Brush(arms, {{x(8) - 2, 32, 2}, {x(13) - 2, 24, 3}, {x(14) - 2, 15. + up, 2}},
               k[side < 0 ? 3 : 2]);
     };
@@ -49,13 +56,15 @@ Canvas Reveller(const Look& l, int pose) {
         }
     trunk.Outline('a');
     const std::string swaps = "mx" + Colours(l);
-    int dy = 12 + up / 2;
+    const int dy = how == Sad ? 15 : 12 + up / 2;
     maps.Draw(head, "face", swaps, 6, dy);
+    if (!raised) maps.Draw(head, how == Sad ? "face.sad" : "face.calm", swaps, 6, dy);
+    if (std::string_view(l.hat) == "straw") maps.Draw(head, "short", swaps, 6, dy);
     if (*l.hat) maps.Draw(head, l.hat, swaps, 6, dy);
     else if (*l.hair) maps.Draw(head, l.hair, swaps, 6, dy);
     head.Outline('a');
-    Canvas c = trunk;
-    c.Draw(arms, 0, 0), c.Draw(head, 0, 0);
+    Canvas c = raised ? trunk : arms;
+    c.Draw(raised ? arms : trunk, 0, 0), c.Draw(head, 0, 0);
     return c;
 }
 

@@ -8,6 +8,7 @@ enum Mood { Still, Speaking, Blinking };
 
 Canvas Portrait(const std::string& who,
                 Mood m);  // 34 x 36 at 17, 32; looking left: vadrin, general, keeper
-Canvas Reveller(const Look& l, int pose);  // 38 x 50, arms in the air
+enum Attitude { Cheering, CheeringLow, Sad, Calm };
+Canvas BigFigure(const Look& l, Attitude how);  // 38 x 50, from the front
 
 }  // namespace art

@@ -17,6 +17,21 @@ Canvas Icon(const std::string& name) {
     return c;
 }
 
+namespace {
+const Maps& Items() {
+    static const Maps maps(dataDir + "items.txt", Drawings());
+    return maps;
+}
+}  // namespace
+
+bool HasItemIcon(const std::string& key) { return Items().Has(key); }
+
+Canvas ItemIcon(const std::string& key) {
+    Canvas c(14, 14);
+    c.Draw(Items()[key].pic, 1, 1), c.Outline('a');
+    return c;
+}
+
 Canvas TopBar(int w) {
     Canvas c(w, 20, 'i');
     c.Rect(0, 0, w, 1, 'k'), c.Rect(0, 1, w, 1, 'j');

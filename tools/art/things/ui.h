@@ -6,7 +6,9 @@
 
 namespace art {
 
-Canvas Icon(const std::string& name);          // 14 x 14
+Canvas Icon(const std::string& name);     // 14 x 14, of content/art/icons.txt
+Canvas ItemIcon(const std::string& key);  // 14 x 14, of content/art/items.txt
+bool HasItemIcon(const std::string& key);
 Canvas TopBar(int w);                          // 20 high
 Canvas BottomBar(int w);                       // 26 high
 Canvas SoftKey(int w, bool selected);          // 26 high: menu button

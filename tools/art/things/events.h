@@ -1,0 +1,16 @@
+// The pictures of event windows: 180 x 80, and the people in front of them.
+#pragma once
+#include "../kit/canvas.h"
+
+namespace art {
+
+Canvas Festival(int frame);  // summer night: drum tower, lanterns, fireworks
+Canvas RainyPlace();         // the same place the day after
+Canvas FestiveHall();        // gold screens and a red carpet
+Canvas JudgeAtDesk();
+Canvas Customer();  // a visitor in front of a shop
+
+Canvas HappyPerson(bool woman, int frame);  // 22 x 30, 16 frames
+Canvas HangingScroll(int frame);            // rolled up 16 x 72, rollers 8 x 72, paper 8 x 66
+
+}  // namespace art

@@ -1,0 +1,192 @@
+// Indoor scenes of the event windows, and the people who cheer in them.
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "events.h"
+#include "portraits.h"
+#include "war.h"
+
+namespace art {
+namespace {
+void Mats(Canvas& c, int top) {
+    for (int y = top; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            const int seam = (x - c.w / 2) * 24 / (y - top + 26);
+            c.Set(x, y,
+                  (seam + 600) % 30 == 0      ? 'B'
+                  : y == top                  ? 'h'
+                  : (x * 3 + y * 7) % 11 == 0 ? 'E'
+                                              : 'F');
+        }
+}
+
+void Screens(Canvas& c, int x0, int x1, int y, int h) {  // paper doors
+    for (int x = x0; x < x1; x += 30) {
+        c.Rect(x, y, 30, h, '&'), c.Rect(x, y + h - 9, 30, 9, 'k');
+        for (int i = x + 7; i < x + 29; i += 7) c.Rect(i, y, 1, h - 9, 'l');
+        for (int j = y + 8; j < y + h - 9; j += 8) c.Rect(x, j, 30, 1, 'l');
+        c.Frame(x, y, 30, h, 'i');
+    }
+}
+
+void Beam(Canvas& c, int h) {
+    c.Rect(0, 0, c.w, h, 'i'), c.Rect(0, 0, c.w, 1, 'k'), c.Rect(0, h - 1, c.w, 1, 'h');
+}
+
+// A folding screen of gold leaf with an old pine.
+void GoldScreen(Canvas& c, int x, int y, int w, int h) {
+    const int fold = w / 4;
+    Canvas g(w, h, '3');
+    for (int j = 0; j < h; j += 9)
+        for (int i = 0; i < w; i += 9) g.Rect(i, j, 8, 8, (i / 9 + j / 9) % 2 ? '3' : '4');
+    Canvas wood(w, h), leaves(w, h);
+    Limb(wood, w * .3, h, w * .38, h * .55, 6, 4, "hijjkk"),
+        Limb(wood, w * .38, h * .57, w * .6, h * .3, 4, 2, "hijjkk");
+    Limb(wood, w * .36, h * .6, w * .16, h * .42, 3, 2, "hijjkk");
+    Cushions(leaves,
+             {{w * .16, h * .38, 12, 6},
+              {w * .42, h * .46, 12, 6},
+              {w * .64, h * .28, 14, 7},
+              {w * .36, h * .2, 12, 6},
+              {w * .84, h * .5, 10, 5}},
+             ramp::PINE);
+    wood.Outline('h'), leaves.Outline('G'), g.Draw(wood, 0, 0), g.Draw(leaves, 0, 0);
+    for (int i = 0; i <= 4; i++) g.Rect(std::min(w - 1, i * fold), 0, 1, h, i % 2 ? '1' : '2');
+    g.Frame(0, 0, w, h, 'h'), g.Rect(0, 0, w, 1, 'y');
+    c.Draw(g, x, y);
+}
+
+void Lantern(Canvas& c, int x, int y) {
+    c.Rect(x + 4, y - 6, 1, 6, 'h');
+    c.Draw(Pixels("..aaaaa..\n.a@@!!0a.\na@@@!!!0a\nazzzzzzya\na@@@!!!0a\na@@@!!!0a\nazzzzzzya\na@@"
+                  "@!!!0a\n.a@@!!0a.\n..aaaaa..\n....z....\n....z...."),
+           x, y);
+}
+}  // namespace
+
+Canvas FestiveHall() {
+    Canvas c(180, 80, 'q');
+    Screens(c, 0, 180, 8, 46), Beam(c, 8);
+    GoldScreen(c, 34, 14, 112, 42);
+    Mats(c, 54);
+    for (int y = 56; y < 80; y++) {  // the carpet
+        const int half = 44 + (y - 56);
+        c.Rect(90 - half, y, 2 * half, 1, 'z'), c.Rect(90 - half, y, 3, 1, '3'),
+            c.Rect(87 + half, y, 3, 1, '3');
+    }
+    c.Rect(46, 56, 88, 1, 'y');
+    for (int x : {12, 158}) Lantern(c, x, 12);
+    for (int x = 0; x < 180; x += 12)
+        c.Draw(Pixels("zzzzzzggggg\n.zzzzzgggg.\n..zzzzggg..\n...zzzgg...\n.....zg...."), x, 8);
+    return c;
+}
+
+Canvas JudgeAtDesk() {
+    Canvas c(180, 80, 'q');
+    Screens(c, 0, 180, 8, 46), Beam(c, 8), Mats(c, 54);
+    c.Rect(58, 8, 64, 48, 'S'), c.Frame(58, 8, 64, 48, 'h');
+    c.Rect(60, 10, 60, 1, 'T');
+    static const Look judge{.face = "old",
+                            .hat = "court",
+                            .locks = "*bc",
+                            .cloth = "aVW8",
+                            .second = "efg",
+                            .accent = "23"};
+    c.Draw(BigFigure(judge, Calm), 71, 13);
+    c.Rect(48, 56, 84, 4, 'l'), c.Rect(48, 56, 84, 1, 'm'), c.Rect(50, 60, 80, 12, 'j'),
+        c.Rect(50, 60, 80, 1, 'h'), c.Frame(48, 56, 84, 17, 'a');
+    c.Draw(Pixels("gggggggg\ngagaagag\ngggggggg\ngaagaagg\ngggggggg"), 62, 52);
+    c.Draw(Pixels("..aa.\n..kk.\n..kk.\n.aaaa\n.abba"), 104, 50);
+    const Look* people[] = {&FARMER, &MERCHANT, &SAMURAI, &GIRL};
+    constexpr int at[] = {8, 30, 122, 146};
+    for (int i = 0; i < 4; i++) c.Draw(Person(*people[i], i < 2 ? UpRight : UpLeft, 1), at[i], 48);
+    return c;
+}
+
+Canvas Customer() {
+    Canvas c(180, 80, 'k');
+    for (int x = 0; x < 180; x += 6) c.Rect(x, 0, 1, 80, 'j');
+    c.Rect(8, 10, 120, 58, 'h'), c.Frame(8, 10, 120, 58, 'a');
+    for (int row = 0; row < 3; row++) {  // goods on shelves
+        const int y = 24 + row * 13;
+        c.Rect(10, y + 9, 116, 2, 'k'), c.Rect(10, y + 11, 116, 1, 'i');
+        constexpr const char* tones[] = {"TUw", "yz0", "BCE", "123", "V68"};
+        for (int i = 0; i < 10; i++) {
+            const char* k = tones[(i * 3 + row) % 5];
+            const int x = 13 + i * 11, h = 5 + (i * 5 + row * 3) % 4;
+            c.Rect(x, y + 9 - h, 7, h, k[1]), c.Rect(x, y + 9 - h, 2, h, k[2]),
+                c.Rect(x + 6, y + 9 - h, 1, h, k[0]);
+            c.Rect(x + 2, y + 8 - h, 3, 1, k[0]);
+        }
+    }
+    for (int x = 8; x < 128; x += 20) {  // the curtain
+        c.Rect(x, 8, 19, 13, 'T'), c.Rect(x, 8, 2, 13, 'U'), c.Rect(x + 18, 8, 1, 13, 'S');
+        c.Draw(Pixels("..gg..\n.gTTg.\ng.gg.g\n.gTTg.\n..gg.."), x + 6, 11);
+    }
+    c.Rect(4, 5, 128, 3, 'l'), c.Rect(4, 5, 128, 1, 'm'), c.Rect(4, 8, 128, 1, 'i');
+    c.Draw(Portrait("keeper", Speaking), 44, 32);
+    c.Rect(8, 62, 120, 3, 'm'), c.Rect(8, 65, 120, 8, 'j'), c.Rect(8, 65, 120, 1, 'h'),
+        c.Frame(8, 62, 120, 12, 'a');
+    c.Rect(132, 0, 48, 80, '/'), c.Rect(132, 36, 48, 40, 'D');
+    Crown(c, {{140, 32, 12, 10}, {162, 28, 16, 13}, {178, 36, 10, 9}}, ramp::BLOSSOM);
+    c.Rect(132, 0, 3, 74, 'i'), c.Rect(132, 0, 1, 74, 'k'), c.Rect(134, 0, 1, 74, 'a');
+    c.Rect(0, 73, 180, 7, 'K'), c.Rect(0, 73, 180, 1, 'J');
+    c.Draw(BigFigure(FARMER, Calm), 134, 27);
+    return c;
+}
+
+Canvas HappyPerson(bool woman, int frame) {
+    const int beat = frame / 4 % 2;
+    const Pose pose{{0, -12},
+                    {0, -6},
+                    {10 - beat, beat ? -21 : -17},
+                    {-10 + beat, beat ? -21 : -17},
+                    false,
+                    {beat ? "stand" : "bent", -3, 0},
+                    {beat ? "stand" : "bent", 2, 0}};
+    const Armour top{.chest = "coat",
+                     .skirt = "sash",
+                     .shoulder = "wide",
+                     .plate = woman ? "6789" : "STUv",
+                     .trim = woman ? "234" : "efg",
+                     .crest = "3",
+                     .sleeve = woman ? "678" : "STU",
+                     .guard = "XYZ"};
+    Canvas c = Clothed(
+        top, {.cut = woman ? "hakama" : "slim", .cloth = woman ? "678" : "bcd", .guard = "efg"},
+        pose);
+    Look head = woman ? MERCHANT : BOY;
+    head.face = "merry";
+    c.Draw(HeadOf(head, woman ? DownLeft : DownRight), 0, beat ? 0 : 1);
+    c.Draw(Fist(), 16 + pose.lead.x - 1, 30 + pose.lead.y - 1),
+        c.Draw(Fist(), 16 + pose.other.x - 1, 30 + pose.other.y - 1);
+    Canvas r(22, 30);
+    r.Draw(c, -5, beat ? -1 : 0);
+    return r;
+}
+
+Canvas HangingScroll(int frame) {
+    if (frame == 3) {
+        Canvas c(8, 66, 'g');
+        c.Rect(0, 0, 8, 1, 'a'), c.Rect(0, 1, 8, 5, 'T'), c.Rect(0, 1, 8, 1, 'U'),
+            c.Rect(0, 6, 8, 1, '3');
+        c.Rect(0, 59, 8, 1, '3'), c.Rect(0, 60, 8, 5, 'T'), c.Rect(0, 64, 8, 1, 'S'),
+            c.Rect(0, 65, 8, 1, 'a');
+        for (int y : {3, 62}) c.Rect(2, y, 2, 1, '3'), c.Set(6, y, 'U');
+        return c;
+    }
+    Canvas c(frame ? 8 : 16, 72);
+    const int w = c.w - 2;
+    c.Rect(1, 5, w, 62, frame ? 'k' : 'g');
+    if (frame) c.Rect(2, 5, 1, 62, 'm'), c.Rect(3, 5, 1, 62, 'l'), c.Rect(w, 5, 1, 62, 'j');
+    else
+        c.Rect(1, 5, 4, 62, '~'), c.Rect(10, 5, 3, 62, 'f'), c.Rect(13, 5, 2, 62, 'e'),
+            c.Rect(1, 32, 14, 5, 'z'), c.Rect(1, 32, 14, 1, '0');
+    for (int y : {1, 67})
+        c.Rect(2, y, w - 2, 4, 'z'), c.Rect(2, y, 1, 4, '0'), c.Rect(w - 1, y, 1, 4, 'y');
+    for (int y : {6, 65}) c.Rect(1, y, w, 1, '3');
+    c.Outline('a');
+    return c;
+}
+
+}  // namespace art
