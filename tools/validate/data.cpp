@@ -9,23 +9,26 @@ namespace fs = std::filesystem;
 using tables::Split;
 using tables::ToNumber;
 
+std::map<std::string, std::string> ReadArchive(std::string_view bytes) {
+    std::map<std::string, std::string> entries;
+    tovan::orrin::io::JarInflater archive(java::lang::Bytes(bytes.begin(), bytes.end()));
+    for (const std::string& name : archive.GetFiles()) {
+        java::lang::Bytes content = *archive.GetData(name);
+        entries[name] = {content.begin(), content.end()};
+    }
+    return entries;
+}
+
 Files ReadAssets(const fs::path& folder) {
     Files files;
     if (!fs::exists(folder)) return files;
-    for (const auto& entry : fs::recursive_directory_iterator(
-             folder, fs::directory_options::follow_directory_symlink)) {
+    auto options = fs::directory_options::follow_directory_symlink;
+    for (const auto& entry : fs::recursive_directory_iterator(folder, options)) {
         if (!entry.is_regular_file()) continue;
         std::string name = fs::relative(entry.path(), folder).generic_string();
         std::string bytes = tables::ReadFile(entry.path());
-        if (entry.path().extension() != ".dat") {
-            files[""][name] = std::move(bytes);
-            continue;
-        }
-        tovan::orrin::io::JarInflater archive(java::lang::Bytes(bytes.begin(), bytes.end()));
-        for (const std::string& inside : archive.GetFiles()) {
-            java::lang::Bytes content = *archive.GetData(inside);
-            files[name][inside] = {content.begin(), content.end()};
-        }
+        if (entry.path().extension() == ".dat") files[name] = ReadArchive(bytes);
+        else files[""][name] = std::move(bytes);
     }
     return files;
 }

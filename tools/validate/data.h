@@ -11,6 +11,8 @@ using tables::Rules;
 
 /// archive ("xls.dat") -> entry ("items.txt") -> bytes. Single files stand under the archive "".
 using Files = std::map<std::string, std::map<std::string, std::string>>;
+/// The entries of one archive.
+std::map<std::string, std::string> ReadArchive(std::string_view bytes);
 Files ReadAssets(const std::filesystem::path& folder);
 
 using Ints = std::vector<int>;

@@ -1,7 +1,7 @@
 // 10 the village map: what the game needs to find where it looks for it.
 #include "tools/validate/village.h"
 
-#include <sstream>
+#include <algorithm>
 
 #include "tools/validate/checks.h"
 
@@ -61,6 +61,46 @@ Village Village::Read(const Data& data) {
         }
     }
     return village;
+}
+
+std::array<int, 9> Village::Banks(const Table& chips, int x, int y) const {
+    std::array<int, 9> banks{};
+    for (int i = 0; i < 9; ++i) {
+        int nx = x + i % 3 - 1, ny = y + i / 3 - 1;
+        if (!Inside(nx, ny)) continue;
+        banks[i] = 1;
+        for (const Layer& layer : At(nx, ny).layers)
+            if (const Table::Row* row = chips.Find(layer.model);
+                row && (chips.Int(*row, "flag") & RIVER))
+                banks[i] = 0;
+    }
+    return banks;
+}
+
+bool RiverPattern::Fits(const std::array<int, 9>& banks) const {
+    for (int i = 0; i < 9; ++i)
+        if (around[i] >= 0 && around[i] != banks[i]) return false;
+    return true;
+}
+
+// "[frame]", then three lines of three signs.
+std::vector<RiverPattern> ReadRiverPatterns(const Data& data) {
+    std::vector<RiverPattern> patterns;
+    const std::string* text = data.File("map.dat", "river.txt");
+    int row = 0;
+    for (const std::string& line : tables::Split(text ? *text : "", '\n')) {
+        if (line.starts_with("[")) {
+            patterns.push_back({std::stoi(line.substr(1)), {}});
+            row = 0;
+        } else if (!line.empty() && !patterns.empty() && row < 3) {
+            for (int i = 0; i < 3; ++i) {  // each sign takes three bytes
+                std::string sign = line.substr(i * 3, 3);
+                patterns.back().around[row * 3 + i] = sign == "■" ? 1 : sign == "□" ? 0 : -1;
+            }
+            ++row;
+        }
+    }
+    return patterns;
 }
 
 std::set<int> LandsOfTheStart(const Table& territories) {
@@ -255,43 +295,16 @@ private:
     }
 
     void Rivers() {
-        const std::string* text = data_.File("map.dat", "river.txt");
-        if (!text) return Add("river.txt", "missing");
-        std::vector<std::array<int, 9>> patterns;
-        std::vector<std::string> block;
-        for (const std::string& line : tables::Split(*text, '\n')) {
-            if (line.empty() || line[0] == '[') continue;
-            block.push_back(line);
-            if (block.size() < 3) continue;
-            std::array<int, 9> pattern{};
-            for (int i = 0; i < 9; ++i) {  // each sign takes three bytes
-                std::string sign = block[i / 3].substr(i % 3 * 3, 3);
-                pattern[i] = sign == "■" ? 1 : sign == "□" ? 0 : -1;
-            }
-            patterns.push_back(pattern);
-            block.clear();
-        }
-        auto river = [&](int x, int y) {
-            if (!village_.Inside(x, y)) return true;
-            for (const Village::Layer& layer : village_.At(x, y).layers)
-                if (Flags(layer.model) & RIVER) return true;
-            return false;
-        };
+        if (!data_.File("map.dat", "river.txt")) return Add("river.txt", "missing");
+        std::vector<RiverPattern> patterns = ReadRiverPatterns(data_);
         for (int y = 0; y < village_.rows; ++y) {
             for (int x = 0; x < village_.columns; ++x) {
-                if (!river(x, y)) continue;
-                std::array<int, 9> around{};
-                int land = 0;
-                for (int i = 0; i < 9; ++i)
-                    land += around[i] = !river(x + i % 3 - 1, y + i / 3 - 1);
-                bool fits = land == 0;
-                for (const auto& pattern : patterns) {
-                    bool same = true;
-                    for (int i = 0; i < 9; ++i)
-                        same = same && (pattern[i] < 0 || pattern[i] == around[i]);
-                    fits = fits || same;
-                }
-                if (!fits) Add(Place(x, y), "no river picture has these banks");
+                std::array<int, 9> banks = village_.Banks(chips_, x, y);
+                bool water = std::count(banks.begin(), banks.end(), 0) == 9;
+                if (banks[4] == 1 || water) continue;
+                auto fits = [&](const RiverPattern& pattern) { return pattern.Fits(banks); };
+                if (std::none_of(patterns.begin(), patterns.end(), fits))
+                    Add(Place(x, y), "no river picture has these banks");
             }
         }
     }

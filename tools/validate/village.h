@@ -25,10 +25,21 @@ struct Village {
     const Cell& At(int x, int y) const { return cells[y * columns + x]; }
     /// What stands on the cell, the building that covers it included.
     const Layer& Standing(int x, int y) const { return At(At(x, y).x, At(x, y).y).layers[0]; }
+    /// Which of the eight cells around (and the cell itself) are no river, row by row.
+    std::array<int, 9> Banks(const Table& chips, int x, int y) const;
 };
 
 /// Offsets to the upper right, lower right, lower left and upper left neighbour.
 constexpr std::array<std::array<int, 2>, 4> SIDES = {{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};
+
+/// Banks that a picture of the river fits: 1 land, 0 river or beyond the map, -1 either, row by row.
+struct RiverPattern {
+    int frame = 0;
+    std::array<int, 9> around{};
+
+    bool Fits(const std::array<int, 9>& banks) const;
+};
+std::vector<RiverPattern> ReadRiverPatterns(const Data& data);
 
 /// Lands that the player owns or may always walk on when a game begins.
 std::set<int> LandsOfTheStart(const Table& territories);
