@@ -7,8 +7,9 @@
 namespace art {
 
 Screen ContactSheet(const std::string& set, int from = 0, int to = 9999);  // numbers of animations
+Screen VillageMap(int season);                                             // 0 spring .. 3 winter
 Screen People();
 Screen Animals();
-Screen Scene(const std::string& name);  // village, summer, autumn, winter, battle, people, animals
+Screen Scene(const std::string& name);  // spring, summer, autumn, winter, battle, people, animals
 
 }  // namespace art

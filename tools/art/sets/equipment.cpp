@@ -1,30 +1,23 @@
-// What fighters wear and carry; the numbers are those of the table of equipment pictures.
+// What fighters wear and carry, by the numbers of content/pictures.tsv.
 #include "../kit/sets.h"
 #include "../things/war.h"
 
 namespace art {
 namespace {
-std::vector<Soldier> Fighters() {
-    return {Footman(lord::BLUE), SamuraiAtWar(lord::RED), Archer(lord::BLUE),
-            Gunner(lord::BLUE),  WarriorMonk(lord::BLUE), Messenger(lord::BLUE)};
-}
-
 const SetPart ARMS{"equip_action.arms", [](SpriteSet& s) {
                        int n = 0;
-                       for (auto& k : Fighters()) s.Image(n++, WeaponSheet(k.weapon));
+                       for (const Weapon& w : Weapons()) s.Image(n++, WeaponSheet(w));
                    }};
 const SetPart HEADGEAR{"equip_action.helm", [](SpriteSet& s) {
                            int n = 0;
-                           for (auto& k : Fighters())
-                               if (*k.hat.map) s.Image(n++, HeadgearSheet(k.hat));
+                           for (const Headgear& h : Hats()) s.Image(n++, HeadgearSheet(h));
                        }};
 const SetPart ARMOUR{"equip_action.armor", [](SpriteSet& s) {
                          int n = 0;
-                         for (auto& k : Fighters()) s.Image(n++, ArmourSheet(k.armour));
+                         for (const Armour& a : WarClothes()) s.Image(n++, ArmourSheet(a));
                      }};
 const SetPart LEGWEAR{"equip_action.leg", [](SpriteSet& s) {
-                          int n = 0;
-                          for (auto& k : Fighters()) s.Image(n++, LegSheet(k.legs));
+                          s.Image(0, LegSheet({.cut = "slim", .cloth = "bcd", .guard = "efg"}));
                       }};
 }  // namespace
 }  // namespace art

@@ -6,12 +6,21 @@ namespace art {
 namespace {
 const SetPart PORTRAITS{
     "resident", [](SpriteSet& s) {
+        struct Face {
+            const char* name;
+            size_t head, outfit;  // of the small bust
+        };
         int n = 0;
-        const Look* looks[] = {&VADRIN, &FARMER, &MONK};
-        for (const char* who : {"vadrin", "general", "keeper"}) {
-            Canvas sheet(128, 64);
-            for (int m = 0; m < 3; m++) sheet.Draw(Portrait(who, Mood(m)), m * 34, 0);
-            sheet.Draw(Person(*looks[n], DownLeft, 1).Cut(6, 6, 20, 16), 0, 40);
+        for (auto [name, head, outfit] : {Face{"vadrin", 0, 0},
+                                          {"general", 12, 11},
+                                          {"keeper", 13, 12},
+                                          {"bokusai", 34, 17},
+                                          {"kiku", 9, 2},
+                                          {"king", 31, 18}}) {
+            Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
+            for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
+            bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);
+            sheet.Draw(bust.Cut(6, 6, 20, 16), 0, 40);
             s.Image(n++, sheet);
         }
         for (int side = 0; side < 2; side++) {

@@ -105,4 +105,34 @@ Soldier Messenger(Ramp lord) {
             .weapon = BLADE};
 }
 
+// clang-format off
+const std::vector<Armour>& WarClothes() {
+    static const std::vector<Armour> all{
+        Footman(lord::BLUE).armour, SamuraiAtWar(lord::RED).armour, Archer(lord::BLUE).armour,
+        Gunner(lord::BLUE).armour, WarriorMonk(lord::BLUE).armour, Messenger(lord::BLUE).armour,
+        /* quilted */ {.chest = "layers", .skirt = "sash", .shoulder = "wide", .plate = "HBCD", .trim = "yz0", .crest = "3", .sleeve = "STU", .guard = "123"},
+        /* mat */     {.chest = "mat", .skirt = "plates", .shoulder = "plate", .plate = "nopq", .trim = "yz0", .crest = "r", .sleeve = "ijk", .guard = "XYZ"},
+        /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "plate", .plate = "GBCD", .trim = "123", .crest = "E", .sleeve = "hij", .guard = "bcd"},
+        /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "1234", .trim = "yz0", .crest = "z", .sleeve = "xyz", .guard = "234"},
+        /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "cefg", .trim = "yz0", .crest = "z", .sleeve = "STU", .guard = "efg"},
+        /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "z089", .trim = "234", .crest = "4", .sleeve = "089", .guard = "XYZ"}};
+    return all;
+}
+
+const std::vector<Weapon>& Weapons() {
+    static const std::vector<Weapon> all{
+        SPEAR, SWORD, BOW, GUN, GLAIVE, BLADE,
+        {"bamboo", Sword, false, -3}, {"paddle", Sword, true, -3},
+        {"skewer", Spear, false, -9, 90, -15, 6}, {"rocket", Gun, false, -7, 90, -15, 5}};
+    return all;
+}
+
+const std::vector<Headgear>& Hats() {
+    static const std::vector<Headgear> all{
+        {.map = "jingasa"}, {.map = "kabuto", .trim = lord::RED}, {.map = "band", .plate = "defg", .covers = false},
+        {.map = "jingasa", .plate = "opqr", .crest = "oo"}, {.map = "cowl", .plate = "defg"}, {.map = "pot", .plate = "bcde"}};
+    return all;
+}
+// clang-format on
+
 }  // namespace art

@@ -156,9 +156,12 @@ Canvas Hills(int w, int h, int seed, Ramp leaves) {
             trees.push_back({x + margin, y, 7.5, 6, int(Hash(k, row * 7) % 5) == 0 ? -1 : 0});
         }
     Crown(c, trees, leaves);
-    for (int x = 0; x < c.w; x++)
-        for (int y = h; y < c.h; y++)
+    for (int x = 0; x < c.w; x++) {  // dark between the trunks, from the first crown down
+        int y = 0;
+        while (y < c.h && c.Get(x, y) == '.') y++;
+        for (; y < c.h; y++)
             if (c.Get(x, y) == '.') c.Set(x, y, leaves[1]);
+    }
     return c.Cut(margin, 0, w, c.h);
 }
 

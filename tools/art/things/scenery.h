@@ -16,10 +16,22 @@ enum Frame {
     FarHills = 0,
     NearHills = 4,
     Avenue = 5,
-    Plain = 11,
+    Path = 10,
+    Plain,
+    Yard,
+    Drill,
     Pine = 20,
-    Keep = 26,
-    Clouds = 30,
+    BambooGrove,
+    Bush,
+    Stone,
+    Stakes,
+    Banners,
+    Keep,
+    Wall,
+    Farmhouses,
+    Cliff,
+    Clouds,
+    Town,
     Horizon = 32,
     Woods = 33,
     Edge = 34,
@@ -32,5 +44,6 @@ enum Frame {
 };
 }
 Sprite StagePicture(int frame);
+Sprite BattlefieldPicture(int frame);  // those that only battles show
 
 }  // namespace art

@@ -216,7 +216,7 @@ Sprite StagePicture(int frame) {
         case stage::Horizon: return at(Horizon(), 104);
         case stage::Woods: return at(Hills(240, 36, 5, "GHHBBC"), 48);
         case stage::Edge: return at(Hills(240, 18, 4, "GHBCDE"), 28);
-        default: return {};
+        default: return BattlefieldPicture(frame);
     }
 }
 

@@ -66,6 +66,11 @@ Soldier Footman(Ramp lord), SamuraiAtWar(Ramp lord), Archer(Ramp lord), Gunner(R
     WarriorMonk(Ramp lord);
 Soldier Rider(Ramp lord), Messenger(Ramp lord);
 
+// By the numbers of content/pictures.tsv.
+const std::vector<Armour>& WarClothes();
+const std::vector<Weapon>& Weapons();
+const std::vector<Headgear>& Hats();
+
 // ---- poses.cpp
 struct Pose {
     P neck, hip;

@@ -1,0 +1,231 @@
+// More ground and scenery for fields of battle; see the frame numbers in scenery.h.
+#include <algorithm>
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "buildings.h"
+#include "crests.h"
+#include "scenery.h"
+
+namespace art {
+namespace {
+int Bend(int x, double a, double b, double c) {
+    constexpr double turn = 6.28318530718;
+    return int(
+        std::lround(a * std::sin(turn * x / 240 + c) + b * std::sin(turn * 3 * x / 240 + c * 2)));
+}
+
+void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
+    for (int i = 0; i < count; i++) {
+        const int x = (i * 97 + seed * 31) % (c.w - what.w),
+                  y = 3 + (i * 61 + seed * 17) % (c.h - what.h - 4);
+        bool all = true;
+        for (int j = 0; j < what.h; j += what.h - 1 ? what.h - 1 : 1)
+            all &= c.Get(x, y + j) == on && c.Get(x + what.w - 1, y + j) == on;
+        if (all) c.Draw(what, x, y);
+    }
+}
+
+// A stony way between slopes; three lines of soldiers.
+Canvas MountainPath() {
+    Canvas c(240, 72);
+    for (int x = 0; x < 240; x++) {
+        const int up = 11 + Bend(x, 2, 1.5, 1), low = 47 + Bend(x, 2, 1.4, 3);
+        for (int y = 0; y < 72; y++)
+            c.Set(x, y,
+                  y < 2               ? 'B'
+                  : y < up || y > low ? 'C'
+                  : y == up           ? 'I'
+                  : y < up + 3        ? 'J'
+                  : y == low          ? 'B'
+                  : y == low - 1      ? 'L'
+                                      : 'K');
+    }
+    Strew(c, Pixels("L..L\nJLLJ"), 'K', 40, 1), Strew(c, Pixels(".ee.\neffd\nddcc"), 'K', 16, 4);
+    Strew(c, Pixels("D...D\nBD.DB\n.BDB."), 'C', 60, 2),
+        Strew(c, Pixels("..eef..\n.effed.\neffeddc\n.ddccc."), 'C', 14, 5);
+    return c;
+}
+
+Canvas CastleYard() {
+    Canvas c(240, 92);
+    for (int y = 0; y < 92; y++)
+        for (int x = 0; x < 240; x++) {
+            const int row = (y + 4) / 8, joint = (x + row % 2 * 12) % 24;
+            const bool paved = y > 16 && y < 66;
+            c.Set(x, y,
+                  y < 2                            ? 'c'
+                  : !paved                         ? 'L'
+                  : (y + 4) % 8 == 0 || joint == 0 ? 'd'
+                  : joint == 1 || (y + 4) % 8 == 1 ? 'f'
+                                                   : 'e');
+        }
+    for (int x = 0; x < 240; x++) c.Set(x, 16, 'c'), c.Set(x, 66, 'c'), c.Set(x, 67, 'K');
+    Strew(c, Pixels("MM."), 'L', 50, 3), Strew(c, Pixels("KK."), 'L', 40, 6);  // raked sand
+    return c;
+}
+
+Canvas DrillGround() {
+    Canvas c(240, 92, 'L');
+    c.Rect(0, 0, 240, 2, 'C');
+    for (int x = 0; x < 240; x++) {
+        const int up = 10 + Bend(x, 1.5, 1, 2), low = 76 + Bend(x, 1.5, 1, 0);
+        c.Rect(x, 2, 1, up - 2, 'D'), c.Set(x, up, 'J'), c.Set(x, up + 1, 'K');
+        c.Rect(x, low, 1, 92 - low, 'D'), c.Set(x, low, 'C');
+    }
+    for (int y : {22, 64})
+        c.Rect(0, y, 240, 1, 'g'), c.Rect(0, y + 1, 240, 1, 'K');  // ropes on the ground
+    for (int x = 20; x < 240; x += 40) c.Rect(x, 21, 3, 4, 'k'), c.Rect(x, 63, 3, 4, 'k');
+    Strew(c, Pixels("KK"), 'L', 80, 2), Strew(c, Pixels("MMM"), 'L', 60, 5),
+        Strew(c, Pixels("E...E\nCE.EC\n.CEC."), 'D', 50, 1);
+    return c;
+}
+
+Canvas Bamboo() {
+    Canvas stems(32, 60), leaves(32, 60);
+    struct Stem {
+        int x, top, lean;
+    };
+    for (auto [x, top, lean] : {Stem{7, 8, 1}, {14, 2, 0}, {22, 6, -1}, {27, 16, 1}})
+        for (int y = top; y < 60; y++) {
+            const int at = x + lean * (y - 30) / 20, k = (y + x * 3) % 9;
+            stems.Set(at, y, k == 0 ? 'F' : 'D'), stems.Set(at + 1, y, k == 0 ? 'E' : 'C'),
+                stems.Set(at + 2, y, k == 0 ? 'D' : 'B');
+        }
+    const Canvas spray = Pixels("E..E...\n.DE.DE.\nE.DDD.E\n.EDCDE.\nE.DCC..\n..C.C.E\n.C...C.");
+    for (int i = 0; i < 9; i++)
+        leaves.Draw(spray, (i * 17 + 3) % 25, 1 + (i * i * 7 + i * 3) % 38, i % 2);
+    stems.Outline('G'), leaves.Outline('G'), stems.Draw(leaves, 0, 0);
+    return stems;
+}
+
+Canvas Thicket() {
+    Canvas c(24, 14);
+    Crown(c, {{6, 8, 5, 4}, {17, 8, 6, 4, -1}, {12, 6, 6, 5}, {11, 10, 6, 3}}, ramp::LEAF);
+    c.Outline('G');
+    return c;
+}
+
+Canvas Crag() {
+    Canvas c(30, 20);
+    Boulders(c, {{12, 10, 9, 8}, {22, 13, 6, 5}, {6, 15, 5, 4}}, "bcdef");
+    c.Outline('b');
+    return c;
+}
+
+Canvas Palisade() {
+    Canvas c(48, 18);
+    for (int x = 0; x < 48; x += 6) {
+        c.Rect(x, 2, 4, 16, 'k'), c.Rect(x, 2, 1, 16, 'l'), c.Rect(x + 3, 2, 1, 16, 'j');
+        c.Set(x, 2, '.'), c.Set(x + 3, 2, '.'), c.Rect(x + 1, 1, 2, 1, 'm'),
+            c.Rect(x + 4, 3, 2, 15, '.');
+    }
+    for (int y : {6, 13})
+        c.Rect(0, y, 48, 2, 'j'), c.Rect(0, y, 48, 1, 'k'), c.Rect(0, y + 2, 48, 1, 'h');
+    for (int x = 0; x < 48; x += 6) c.Rect(x + 1, 6, 2, 1, 'q'), c.Rect(x + 1, 13, 2, 1, 'q');
+    return c;
+}
+
+Canvas Standards() {
+    Canvas c(60, 36);
+    for (int i = 0; i < 5; i++) c.Draw(StandingBanner(Houses()[size_t(i % 2 ? 0 : 13)]), i * 12, 4);
+    return c;
+}
+
+// Dressed stone with a white, tiled wall on top; repeats.
+Canvas Rampart() {
+    Canvas c(120, 46);
+    for (int y = 20; y < 46; y++)
+        for (int x = 0; x < 120; x++) {
+            const int row = (y - 20) / 5, at = (x + row % 2 * 5) % 10;
+            c.Set(x, y,
+                  (y - 20) % 5 == 4 || at == 0      ? 'b'
+                  : (x / 10 * 7 + row * 5) % 4 == 0 ? 'e'
+                  : y > 38                          ? 'c'
+                                                    : 'd');
+        }
+    c.Rect(0, 8, 120, 12, 'g'), c.Rect(0, 8, 120, 2, 'e'), c.Rect(0, 18, 120, 2, 'i');
+    for (int x = 8; x < 120; x += 20) {  // loopholes, square and round
+        c.Rect(x, 12, 3, 4, 's');
+        c.Rect(x + 10, 12, 4, 3, 's'), c.Set(x + 10, 12, 'g'), c.Set(x + 13, 12, 'g');
+    }
+    for (int y = 2; y < 9; y++)
+        for (int x = 0; x < 120; x++)
+            c.Set(x, y, y == 8 ? 's' : x % 4 == 0 ? 't' : x % 4 == 1 ? 'v' : 'u');
+    c.Rect(0, 0, 120, 2, 'w'), c.Rect(0, 0, 120, 1, 's');
+    return c;
+}
+
+Canvas Farms() {
+    Canvas c(90, 40);
+    Crown(c, {{8, 26, 8, 7}, {45, 22, 9, 8}, {84, 26, 7, 7}}, ramp::LEAF), c.Outline('G');
+    for (auto [kind, x] : {std::pair{0, 24}, {3, 66}}) {
+        const Sprite s = Cottage(kind);
+        c.Draw(s.pic, x - 30 - s.ox, 20 - s.oy);
+    }
+    c.Draw(Pixels("...qr....\n..qqrr...\n.pqqrrq..\npqpqqpqqo\nopqqpqqpo\n.oopopoo."), 42, 33);
+    return c;
+}
+
+Canvas Precipice() {
+    Canvas c(120, 80);
+    std::vector<Clump> rocks;
+    for (int row = 0; row < 6; row++)
+        for (int i = 0; i < 9; i++) {
+            const int k = i * 7 + row * 5;
+            rocks.push_back(
+                {6. + i * 14 + row % 2 * 6, 16. + row * 13 + k % 5, 10, 10, k % 4 == 0 ? -1 : 0});
+        }
+    Boulders(c, rocks, "bcdef");
+    for (int x = 0; x < 120; x++) {  // grass over the edge
+        const int top = 6 + Bend(x * 2, 3, 2, 1);
+        for (int y = 0; y < 80; y++)
+            if (y < top) c.Set(x, y, '.');
+            else if (y < top + 5 + x * 7 % 4) c.Set(x, y, y == top ? 'E' : y < top + 3 ? 'D' : 'C');
+    }
+    for (auto [x, y] : {std::pair{20, 34}, {66, 48}, {98, 30}})
+        c.Draw(Thicket().Cut(0, 0, 16, 10), x, y);
+    c.Outline('b');
+    return c;
+}
+
+Canvas FarTown() {
+    Canvas c(120, 40);
+    for (int i = 0; i < 13; i++) {  // roofs behind roofs, pale with distance
+        const int x = i * 37 % 108, y = 16 + i * 5 % 13, w = 12 + i * 3 % 7;
+        for (int j = 0; j < 6; j++)
+            c.Rect(x + 5 - j, y + j, w - 10 + 2 * j, 1, j == 0 ? 'w' : i % 3 ? 'v' : 'u');
+        c.Rect(x + 1, y + 6, w - 2, 9, i % 2 ? 'f' : 'e'), c.Rect(x + 3, y + 8, 2, 3, 'u'),
+            c.Rect(x + w - 5, y + 8, 2, 3, 'u');
+    }
+    for (int j = 0; j < 4; j++) {  // a pagoda
+        for (int k = 0; k < 3; k++) c.Rect(58 - 5 - k, 4 + j * 7 + k, 10 + 2 * k, 1, k ? 'u' : 'w');
+        c.Rect(54, 7 + j * 7, 8, 4, '0');
+    }
+    c.Rect(57, 0, 1, 4, '3');
+    Crown(c, {{10, 36, 9, 5}, {34, 37, 10, 5}, {80, 37, 11, 5}, {108, 36, 10, 5}, {58, 38, 10, 4}},
+          "GABCDE");
+    return c;
+}
+}  // namespace
+
+Sprite BattlefieldPicture(int frame) {
+    auto at = [](Canvas c, int oy) { return Sprite{std::move(c), {}, 0, oy}; };
+    switch (frame) {
+        case stage::Path: return at(MountainPath(), 57);
+        case stage::Yard: return at(CastleYard(), 77);
+        case stage::Drill: return at(DrillGround(), 77);
+        case stage::BambooGrove: return at(Bamboo(), 60);
+        case stage::Bush: return at(Thicket(), 14);
+        case stage::Stone: return at(Crag(), 20);
+        case stage::Stakes: return at(Palisade(), 18);
+        case stage::Banners: return at(Standards(), 36);
+        case stage::Wall: return at(Rampart(), 46);
+        case stage::Farmhouses: return at(Farms(), 40);
+        case stage::Cliff: return at(Precipice(), 80);
+        case stage::Town: return at(FarTown(), 40);
+        default: return {};
+    }
+}
+
+}  // namespace art
