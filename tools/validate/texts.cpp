@@ -1,6 +1,7 @@
 // 13 texts: pages fit their places, tags are closed, and every text has its English.
 #include "tools/tables/sheet.h"
 #include "tools/validate/checks.h"
+#include "tools/validate/pages.h"
 
 namespace vadrin::validate {
 
@@ -51,8 +52,8 @@ bool TagsClosed(const std::string& text) {
     return open.empty();
 }
 
-std::multiset<std::string> Placeholders(const std::string& text) {
-    std::multiset<std::string> found;
+std::set<std::string> Placeholders(const std::string& text) {
+    std::set<std::string> found;
     for (size_t at = 0; (at = text.find('<', at)) != std::string::npos; ++at)
         if (at + 2 < text.size() && std::isdigit(text[at + 1])) found.insert(text.substr(at, 3));
     return found;
@@ -71,30 +72,25 @@ public:
         }
     }
 
-    // `columns` and `lines` are the room of a page, in Latin letters; English letters take five pixels of six.
-    void Page(const std::string& where, const std::string& text, int columns, int lines) {
-        if (text.empty()) return;
-        Fit(where, text, columns, lines);
-        if (!TagsClosed(text)) Add(where, "a tag isn't closed: " + text);
-        auto english = english_.find(text);
-        if (english == english_.end()) return Add(where, "no English for \"" + text + "\"");
-        Fit(where + " in English", english->second, columns * 6 / 5, lines);
-        if (!TagsClosed(english->second)) Add(where, "a tag isn't closed: " + english->second);
-        std::multiset<std::string> wanted = Placeholders(text),
-                                   given = Placeholders(english->second);
-        if (std::set<std::string>(wanted.begin(), wanted.end()) !=
-            std::set<std::string>(given.begin(), given.end()))
-            Add(where, "other placeholders in \"" + english->second + "\"");
+    // Here a sign has the width that it has in most fonts; text_fit measures the real ones.
+    void Check(const Page& page) {
+        int columns = page.width / 6;
+        Fit(page.where, page.text, columns, page.Lines());
+        if (!TagsClosed(page.text)) Add(page.where, "a tag isn't closed: " + page.text);
+        auto english = english_.find(page.text);
+        if (english == english_.end())
+            return Add(page.where, "no English for \"" + page.text + "\"");
+        Fit(page.where + " in English", english->second, columns, page.Lines());
+        if (!TagsClosed(english->second)) Add(page.where, "a tag isn't closed: " + english->second);
+        if (Placeholders(page.text) != Placeholders(english->second))
+            Add(page.where, "other placeholders in \"" + english->second + "\"");
     }
 
     void Source(const std::string& text) {
         if (!english_.contains(text)) Add("text.txt", "no English for \"" + text + "\"");
     }
 
-    void Talks() {
-        std::vector<std::string> strings = data_.Records("strtbl.txt", '\n');
-        for (size_t i = 0; i < strings.size(); ++i)
-            if (strings[i] != "-") Page("strtbl.txt line " + std::to_string(i), strings[i], 28, 4);
+    void Records() {
         int number = 0;
         for (const std::string& record : data_.Records("talk.txt", '|')) {
             std::string where = "talk.txt record " + std::to_string(number++);
@@ -108,52 +104,20 @@ public:
             if (speaker != -1 && !data_["charas.txt"].Has(speaker)) Add(where, "nobody speaks");
             if (kind < 0 || kind > 4) Add(where, "no kind " + parts[1]);
             if (parts[2] != "-1") Add(where, "the third field is always -1");
-            for (size_t i = 3; i < parts.size(); ++i)
-                if (!(parts[i].size() == 3 && parts[i][0] == '<')) Page(where, parts[i], 28, 4);
         }
-    }
-
-    void Others() {
-        int number = 0;
+        number = 0;
         for (const std::string& record : data_.Records("news.txt", '|')) {
-            std::string where = "news.txt record " + std::to_string(number++);
-            std::vector<std::string> parts = tables::Split(record, '\t');
-            if (parts.size() != 3) Add(where, "a number, a title and a text");
-            else Page(where, parts[1], 24, 1), Page(where, parts[2], 24, 6);
+            if (tables::Split(record, '\t').size() != 3)
+                Add("news.txt record " + std::to_string(number), "a number, a title and a text");
+            ++number;
         }
         number = 0;
         for (const std::string& record : data_.Records("evtmsgs.txt", '|')) {
-            std::string where = "evtmsgs.txt record " + std::to_string(number++);
-            for (const std::string& page : tables::Split(record, '\t')) {
+            for (const std::string& page : tables::Split(record, '\t'))
                 if (page.size() < 2 || page[0] < '0' || page[0] > '4' || page[1] != '&')
-                    Add(where, "begins with a picture, 0 to 4");
-                else Page(where, page.substr(2), 30, 3);
-            }
-        }
-        std::vector<std::string> manual = data_.Records("manual.txt", '|');
-        for (size_t i = 0; i < manual.size(); ++i)
-            Page("manual.txt page " + std::to_string(i), manual[i], 24, 7);
-    }
-
-    // Names and descriptions have the room of their window; the texts of talks that of a talk.
-    void Tables() {
-        const std::map<std::string, int> room = {
-            {"charas.txt name", 14},   {"charas.txt omit", 4},     {"chips.txt name", 16},
-            {"chips.txt explain", 30}, {"items.txt name", 14},     {"items.txt explain", 30},
-            {"skills.txt name", 11},   {"skills.txt explain", 25}, {"lords.txt name", 12},
-            {"lords.txt fname", 12},   {"lords.txt gname", 13},    {"territories.txt name", 14}};
-        for (const auto& [name, table] : data_.tables) {
-            for (const Column& column : table.Columns()) {
-                auto columns = room.find(name + " " + column.name);
-                for (const Table::Row& row : table.Rows()) {
-                    const std::string& text = table.Text(row, column.name);
-                    if (column.type == "texts" && !text.empty())
-                        for (const std::string& page : tables::Split(text, '|'))
-                            Page(table.Where(row, column.name), page, 28, 4);
-                    else if (columns != room.end())
-                        Page(table.Where(row, column.name), text, columns->second, 1);
-                }
-            }
+                    Add("evtmsgs.txt record " + std::to_string(number),
+                        "begins with a picture, 0 to 4");
+            ++number;
         }
     }
 
@@ -181,9 +145,8 @@ private:
 
 void CheckTexts(const Data& data, const std::filesystem::path& lists, Findings& findings) {
     Texts texts(data, findings);
-    texts.Talks();
-    texts.Others();
-    texts.Tables();
+    texts.Records();
+    for (const Page& page : AllPages(data)) texts.Check(page);
     for (const std::string& line : tables::Lines(tables::ReadFile(lists / "texts.tsv")))
         if (line.ends_with("\ttext.txt")) texts.Source(line.substr(0, line.find('\t')));
 }

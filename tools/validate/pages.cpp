@@ -1,0 +1,69 @@
+#include "tools/validate/pages.h"
+
+namespace vadrin::validate {
+
+namespace {
+
+struct Box {
+    int width, height, spacing;
+};
+constexpr Box TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
+              MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6};
+
+// Columns of tables that stand in one line of a window.
+const std::map<std::string, int> LINES = {
+    {"charas.txt name", 84},    {"charas.txt omit", 24},     {"chips.txt name", 100},
+    {"chips.txt explain", 185}, {"items.txt name", 84},      {"items.txt explain", 185},
+    {"skills.txt name", 70},    {"skills.txt explain", 150}, {"lords.txt name", 75},
+    {"lords.txt fname", 75},    {"lords.txt gname", 81},     {"territories.txt name", 84}};
+
+}  // namespace
+
+std::vector<Page> AllPages(const Data& data) {
+    std::vector<Page> pages;
+    auto add = [&](const std::string& where, const std::string& text, const Box& box) {
+        if (!text.empty()) pages.push_back({where, text, box.width, box.height, box.spacing});
+    };
+    auto records = [&](const char* file, char separator, auto read) {
+        int number = 0;
+        for (const std::string& record : data.Records(file, separator))
+            read(std::string(file) + " record " + std::to_string(number++),
+                 tables::Split(record, '\t'));
+    };
+    records("strtbl.txt", '\n',
+            [&](const std::string& where, const std::vector<std::string>& parts) {
+                if (parts[0] != "-") add(where, parts[0], TALK);
+            });
+    records("talk.txt", '|', [&](const std::string& where, const std::vector<std::string>& parts) {
+        for (size_t i = 3; i < parts.size(); ++i)
+            if (parts[i].size() != 3 || parts[i][0] != '<') add(where, parts[i], TALK);
+    });
+    records("news.txt", '|', [&](const std::string& where, const std::vector<std::string>& parts) {
+        if (parts.size() == 3) add(where, parts[1], NEWS_TITLE), add(where, parts[2], NEWS);
+    });
+    records("evtmsgs.txt", '|',
+            [&](const std::string& where, const std::vector<std::string>& parts) {
+                for (const std::string& page : parts)
+                    if (page.size() > 2) add(where, page.substr(2), MESSAGE);
+            });
+    records("manual.txt", '|',
+            [&](const std::string& where, const std::vector<std::string>& parts) {
+                add(where, parts[0], MANUAL);
+            });
+    for (const auto& [name, table] : data.tables) {
+        for (const Column& column : table.Columns()) {
+            auto line = LINES.find(name + " " + column.name);
+            for (const Table::Row& row : table.Rows()) {
+                const std::string& text = table.Text(row, column.name);
+                if (line != LINES.end())
+                    add(table.Where(row, column.name), text, {line->second, Page::LETTER, 0});
+                else if (column.type == "texts")
+                    for (const std::string& page : tables::Split(text, '|'))
+                        add(table.Where(row, column.name), page, TALK);
+            }
+        }
+    }
+    return pages;
+}
+
+}  // namespace vadrin::validate

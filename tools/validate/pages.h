@@ -1,0 +1,18 @@
+// Every text of the data set with the box that it is shown in.
+#pragma once
+#include "tools/validate/data.h"
+
+namespace vadrin::validate {
+
+struct Page {
+    static constexpr int LETTER = 12;  // pixels of a Japanese sign
+
+    std::string where, text;
+    int width = 0, height = LETTER, spacing = 0;  // pixels; spacing lies between lines
+
+    int Lines() const { return (height + spacing) / (LETTER + spacing); }
+};
+
+std::vector<Page> AllPages(const Data& data);
+
+}  // namespace vadrin::validate
