@@ -15,6 +15,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <type_traits>
 #include <vector>
@@ -140,6 +141,8 @@ public:
     static ResourceManager& GetResource();  // the framework's own pictures
     Handler& GetHandler() { return *handler_; }
     std::vector<std::string> GetLaunchArguments();
+    /// Words between blanks; between quotes they may hold blanks or nothing.
+    static std::vector<std::string> SplitArguments(std::string_view text);
     static bool IsPaintModeEnable();  // a developer's ruler, switched on by ORRIN_PAINT_MODE=on
     int64_t GetRenderTime() const { return renderTime_; }
     int64_t GetUpdateTime() const { return updateTime_; }

@@ -104,35 +104,36 @@ void IApplication::ShowPermissionError(const std::optional<std::string>& message
     TovanPlugin::ShowDetailsSettings();
 }
 
-// --- Launch arguments: words between blanks, or between quotes with blanks and even empty
+// --- Launch arguments
 
 std::vector<std::string> IApplication::GetLaunchArguments() {
-    if (launchArguments_) return *launchArguments_;
+    if (!launchArguments_) launchArguments_ = SplitArguments(TovanPlugin::GetLaunchArguments());
+    return *launchArguments_;
+}
 
-    static const std::string wideBlank = "　";
-    std::string text = TovanPlugin::GetLaunchArguments();
+std::vector<std::string> IApplication::SplitArguments(std::string_view text) {
+    constexpr std::string_view wideBlank = "　";
     std::vector<std::string> words;
     std::string word;
     bool quoted = false;
     auto endWord = [&](bool evenBlank) {
-        if (evenBlank || word.find_first_not_of(" \t\r\n") != std::string::npos)
-            words.push_back(word);
+        bool blank = word.find_first_not_of(" \t\r\n") == std::string::npos;
+        if (evenBlank || !blank) words.push_back(word);
         word.clear();
     };
-    for (size_t i = 0; i < text.size(); ++i) {
-        bool wide = text.compare(i, wideBlank.size(), wideBlank) == 0;
-        if (text[i] == '"') {
+    while (!text.empty()) {
+        bool wide = text.starts_with(wideBlank);
+        if (text.front() == '"') {
             endWord(quoted);
             quoted = !quoted;
-        } else if (!quoted && (text[i] == ' ' || wide)) {
+        } else if (!quoted && (wide || text.front() == ' ')) {
             endWord(false);
-            if (wide) i += wideBlank.size() - 1;
         } else {
-            word += text[i];
+            word += text.substr(0, wide ? wideBlank.size() : 1);
         }
+        text.remove_prefix(wide ? wideBlank.size() : 1);
     }
     endWord(false);
-    launchArguments_ = words;
     return words;
 }
 

@@ -7,7 +7,7 @@
 //     }
 //
 // Start it with IApplication::StartRoutine, or wait for it in another routine with co_await. Parameters are
-// kept by the coroutine: take them by value.
+// kept by the coroutine: take them by value. (g++ 12 refuses lists in braces inside a co_await.)
 #pragma once
 #include <coroutine>
 #include <exception>

@@ -69,13 +69,13 @@ ProbeForm::ProbeForm(std::string name, bool isScreen)
     : FormBase(0), name_(std::move(name)), isScreen_(isScreen) {}
 
 bool ProbeForm::Init() {
-    Say(name_ + ".Init");
+    if (!name_.empty()) Say(name_ + ".Init");
     return true;
 }
 
 bool ProbeForm::Update() {
     ++updates;
-    Say(name_ + ".Update");
+    if (!name_.empty()) Say(name_ + ".Update");
     if (onUpdate) onUpdate();
     return true;
 }
@@ -85,7 +85,7 @@ void ProbeForm::Draw(Graphics& g) {
 }
 
 bool ProbeForm::Finish() {
-    Say(name_ + ".Finish");
+    if (!name_.empty()) Say(name_ + ".Finish");
     return true;
 }
 

@@ -48,7 +48,7 @@ public:
     Forms() { SetTargetFps(20); }
 };
 
-/// Says its life cycle as "A.Init"; what it does beyond that is handed in.
+/// Says its life cycle as "A.Init", unless it has no name; what it does beyond that is handed in.
 class ProbeForm : public FormBase {
 public:
     explicit ProbeForm(std::string name, bool isScreen = true);
