@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <regex>
 
 #include "framework/bridge/ad_mob_view.h"
 #include "framework/bridge/tovan_plugin.h"
@@ -154,10 +153,12 @@ std::string Canvas::ToWebAddress(std::string url) {
                             Language::GetLanguageCode();
     url.insert(std::min(url.rfind('#'), url.size()), parameter);
 
-    static const std::regex storeLink("market://details\\?id=([a-zA-Z0-9._]+)");
-    std::smatch match;
-    if (!std::regex_search(url, match, storeLink)) return url;
-    return Config::URL_STORE + "/store/apps/details?id=" + match[1].str() +
+    constexpr std::string_view storeLink = "market://details?id=";
+    size_t found = url.find(storeLink);
+    if (found == std::string::npos) return url;
+    std::string package = url.substr(found + storeLink.size());
+    package.resize(std::min(package.find_first_of("?&#/"), package.size()));
+    return Config::URL_STORE + "/store/apps/details?id=" + package +
            "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dtitle";
 }
 

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "framework/core/config.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/shell/canvas.h"
 #include "tests/framework/shell/probe.h"
@@ -116,6 +117,32 @@ TEST(Application, DrainsWhatATaskHandsOver) {
     queue.Add([&] { order += "b"; }, false);
     EXPECT_EQ(queue.Run(), 3);
     EXPECT_EQ(order, "abc");
+}
+
+TEST(Application, TellsWebPagesTheLanguage) {
+    struct FakeWeb final : host::Web {
+        std::unique_ptr<host::Request> get(host::Str) override { return nullptr; }
+        std::unique_ptr<host::Request> post(host::Str, host::Bytes) override { return nullptr; }
+        std::unique_ptr<host::Request> post(host::Str, const host::Fields&) override {
+            return nullptr;
+        }
+        int reach() const override { return 0; }
+        bool browse(host::Str url) override { return last = url, true; }
+        std::string last;
+    };
+    TestHost machine;
+    FakeWeb web;
+    machine.host.web = &web;
+    Config::URL_STORE = "https://store";
+    for (const auto& [url, opened] : std::vector<std::pair<std::string, std::string>>{
+             {"https://a/b", "https://a/b?_lh=ja-JP"},
+             {"https://a/b?c=d#e#f", "https://a/b?c=d#e&_lh=ja-JP#f"},
+             {"market://details?id=x.y_1",
+              "https://store/store/apps/details?id=x.y_1&referrer=utm_source%3Dappli"
+              "%26utm_medium%3Dhouse_ad%26utm_campaign%3Dtitle"}}) {
+        EXPECT_TRUE(Canvas::OpenBrowser(url));
+        EXPECT_EQ(web.last, opened);
+    }
 }
 
 TEST(Application, KnowsItsScreen) {

@@ -5,6 +5,9 @@
 #include <thread>
 
 #include "framework/bridge/tovan_plugin.h"
+#include "framework/media/image.h"
+#include "framework/render/graphics.h"
+#include "framework/shell/handler.h"
 #include "tests/framework/shell/probe.h"
 
 namespace probe {
@@ -113,6 +116,59 @@ TEST(Services, PermissionsAreAskedForOnceAndAnsweredInOrder) {
               "box 確認: why -> 1 / "
               "box ｴﾗｰ: アプリ情報>権限から権限を許可して頂く必要があります。 -> 1 / "
               "box 確認: why -> 1 / box 確認: アプリを再起動してください。 -> 1");
+}
+
+TEST(Services, PostedWorkRunsWhenItIsDue) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        app.onCreate = [&] {
+            app.forms.ChangeCurrentForm(form);
+            int64_t begin = host::get().clock->now();
+            auto say = [begin](const std::string& name) {
+                return
+                    [=] { Say(name + std::to_string((host::get().clock->now() - begin) / 100)); };
+            };
+            app.GetHandler().PostDelayed(say("late "), 2500);
+            app.GetHandler().PostAtTime(say("past "), begin - 5);
+            app.GetHandler().Post(say("now "));
+        };
+        return Play(app, {"--frames", "60"});
+    });
+    EXPECT_EQ(outcome.said, "now 0 / past 0 / late 25");
+}
+
+TEST(Services, CapturesTheScreenInOtherProportions) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        form->onDraw = [](Graphics& g) {
+            g.SetColor(Graphics::RED);
+            g.FillRect(0, 0, 240, 427);
+        };
+        auto done = [&](const std::vector<std::string>& files) {
+            for (const std::string& file : files) {
+                auto bytes =
+                    TovanPlugin::ReadFile(IApplication::GetDataPath() + "/pictures/" + file);
+                Ref<Image> image = Image::Load(*bytes);
+                Say(file + " " + std::to_string(image->GetWidth()) + "x" +
+                    std::to_string(image->GetHeight()) +
+                    (image->GetRGBPixel(50, 50) == image->GetRGBPixel(50, image->GetHeight() - 5)
+                         ? ""
+                         : " filled up"));
+            }
+            form->Pop();
+        };
+        app.onCreate = [&] {
+            app.forms.ChangeCurrentForm(form);
+            app.forms.Capture(&app.surfaces.view, {"100:200,_long", "100:150", ""}, done, false,
+                              false);
+        };
+        return Play(app);
+    });
+    EXPECT_EQ(outcome.said,
+              "20260101-090001_long.png 100x200 filled up / 20260101-090002.png 100x150 / "
+              "20260101-090003.png 240x426");
 }
 
 TEST(Services, SplitsLaunchArguments) {
