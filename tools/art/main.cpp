@@ -18,6 +18,7 @@ int Check() {
             std::cout << fault << '\n';
     for (const std::string& key : art::MissingIcons())
         std::cout << "must  icon of " << key << '\n', open++;
+    for (const std::string& name : art::Unnamed()) std::cout << "must  " << name << '\n', open++;
     std::cout << open << " pictures are still to be drawn\n";
     return open ? 1 : 0;
 }

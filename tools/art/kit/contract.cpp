@@ -7,6 +7,7 @@
 
 #include "lettering.h"
 #include "maps.h"
+#include "sets.h"
 
 namespace art {
 namespace {
@@ -142,6 +143,45 @@ std::vector<std::string> Faults(const std::string& set, const SpriteSet& s, int&
         if (!count) fault(n.need, name + "not drawn");
     }
     return faults;
+}
+
+std::vector<std::string> Unnamed() {
+    struct Home {
+        const char *kind, *set;
+        int first;  // image of number 0
+    };
+    constexpr Home homes[] = {{"head", "head", 0},
+                              {"outfit", "body", 50},
+                              {"animal", "body", 50},
+                              {"portrait", "resident", 0},
+                              {"crest", "flag", 0},
+                              {"weapon", "equip_action.arms", 0},
+                              {"headgear", "equip_action.helm", 0},
+                              {"war_clothes", "equip_action.armor", 0}};
+    std::vector<std::string> missing;
+    for (const Home& home : homes) {
+        const SpriteSet s = DrawSet(home.set);
+        std::ifstream in(dataDir + "../pictures.tsv");
+        for (std::string line; std::getline(in, line);) {
+            std::istringstream cells(line);
+            std::string kind, word;
+            int number = -1;
+            if (!(cells >> kind >> word >> number) || kind != home.kind || number < 0) continue;
+            if (!s.Images().count(std::to_string(home.first + number)))
+                missing.push_back(kind + " " + word);
+        }
+    }
+    const SpriteSet stages = DrawSet("stgobj");
+    std::ifstream in(dataDir + "../tables/stageobjects.tsv");
+    for (std::string line; std::getline(in, line);) {
+        std::istringstream cells(line);
+        int number = 0, frame = -1;
+        std::string key, type;
+        if (cells >> number >> key >> type >> frame && frame >= 0 &&
+            !stages.Animations().at(0).Around(frame).w)
+            missing.push_back("stage " + key);
+    }
+    return missing;
 }
 
 }  // namespace art

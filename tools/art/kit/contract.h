@@ -33,4 +33,8 @@ void FillGaps(const std::string& set, SpriteSet& s);
 // One line for each thing that is missing or has the wrong size; `open` counts those that must be there.
 std::vector<std::string> Faults(const std::string& set, const SpriteSet& s, int& open);
 
+// Pictures that the tables of the data set name, in content/pictures.tsv and content/tables, and no source
+// draws. One line each.
+std::vector<std::string> Unnamed();
+
 }  // namespace art

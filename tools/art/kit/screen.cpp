@@ -1,29 +1,18 @@
 #include "screen.h"
 
-#include <png.h>
-
-#include <cstdio>
-#include <stdexcept>
+#include "host/screen.h"
+#include "host/system.h"
 
 namespace art {
 namespace {
-// row: fills one line of bytes.
+// colour(x, y): a pixel, rows from the top.
 template <class F>
-void WritePng(const std::string& path, int w, int h, bool alpha, F row) {
-    FILE* f = std::fopen(path.c_str(), "wb");
-    if (!f) throw std::runtime_error("cannot write " + path);
-    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
-    png_infop info = png_create_info_struct(png);
-    png_init_io(png, f);
-    png_set_IHDR(png, info, png_uint_32(w), png_uint_32(h), 8,
-                 alpha ? PNG_COLOR_TYPE_RGBA : PNG_COLOR_TYPE_RGB, 0, 0, 0);
-    png_set_compression_level(png, 6);
-    png_write_info(png, info);
-    std::vector<uint8_t> line;
-    for (int y = 0; y < h; y++) line.clear(), row(y, line), png_write_row(png, line.data());
-    png_write_end(png, nullptr);
-    png_destroy_write_struct(&png, &info);
-    std::fclose(f);
+void WritePng(const std::string& path, int w, int h, F colour) {
+    std::vector<host::Pixel> pixels;
+    pixels.reserve(size_t(w) * size_t(h));
+    for (int y = h - 1; y >= 0; y--)
+        for (int x = 0; x < w; x++) pixels.push_back(colour(x, y));
+    host::writeFile(path, host::encodePng(w, h, pixels));
 }
 }  // namespace
 
@@ -70,21 +59,18 @@ void Screen::Ground(int x, int y, int rx) {
 }
 
 void Screen::Save(const std::string& path, int zoom) const {
-    WritePng(path, w * zoom, h * zoom, false, [&](int y, std::vector<uint8_t>& line) {
-        for (int x = 0; x < w * zoom; x++) {
-            Rgb c = Get(x / zoom, y / zoom);
-            line.insert(line.end(), {c.r, c.g, c.b});
-        }
+    WritePng(path, w * zoom, h * zoom, [&](int x, int y) {
+        const Rgb c = Get(x / zoom, y / zoom);
+        return host::Pixel{c.r, c.g, c.b, 255};
     });
 }
 
 void SavePng(const Canvas& s, const std::string& path) {
-    WritePng(path, s.w, s.h, true, [&](int y, std::vector<uint8_t>& line) {
-        for (int x = 0; x < s.w; x++) {
-            char k = s.Get(x, y);
-            Rgb c = k == '.' ? Rgb{} : ColourOf(k);
-            line.insert(line.end(), {c.r, c.g, c.b, uint8_t(k == '.' ? 0 : 255)});
-        }
+    WritePng(path, s.w, s.h, [&](int x, int y) {
+        const char k = s.Get(x, y);
+        if (k == '.') return host::Pixel{0, 0, 0, 0};
+        const Rgb c = ColourOf(k);
+        return host::Pixel{c.r, c.g, c.b, 255};
     });
 }
 
