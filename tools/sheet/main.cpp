@@ -9,7 +9,7 @@
 #include "framework/media/image.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "host/host.h"
+#include "tools/picture_app.h"
 
 namespace {
 
@@ -71,15 +71,17 @@ Block MakeBlock(int number, const Ref<Seb>& seb) {
     return block;
 }
 
-class Sheet final : public host::App {
+class Sheet final : public tools::PictureApp {
 public:
     Sheet(host::Path archive, host::Path picture, std::string images, std::string animations)
-        : archive_(std::move(archive)),
-          picture_(std::move(picture)),
-          set_(std::move(images), std::move(animations)) {}
+        : PictureApp(std::move(picture)),
+          archive_(std::move(archive)),
+          set_(std::move(images), std::move(animations)) {
+        zoom_ = ZOOM;
+    }
 
-    void create() override {}
-    void start() override {
+private:
+    void Prepare() override {
         std::optional<host::Bytes> bytes = host::readFile(archive_);
         if (!bytes) throw std::runtime_error(archive_.string() + " is missing");
         set_.Load(std::move(*bytes));
@@ -94,37 +96,14 @@ public:
         }
         host::get().window->resize(WIDTH * ZOOM, (y + row + GAP) * ZOOM);
     }
-    void frame() override {
-        if (++frame_ == 2) host::get().window->capture(picture_);
-        if (frame_ == 3) host::get().window->quit();
-    }
-    void paint() override {
-        if (!graphics_) graphics_ = std::make_unique<Graphics>();
-        Graphics& g = *graphics_;
-        Graphics::InitGUIGroup();
-        g.ResetRender();
-        g.Scale(100 * ZOOM);
+    void Draw(Graphics& g) override {
         g.PushFont(FONT);
-        g.BeginGLRender(true);
         g.FillRect(0, 0, WIDTH, static_cast<float>(host::get().window->height()),
                    Graphics::GetColorOfRGB(236, 232, 222));
         for (const Block& block : blocks_) Draw(g, block);
-        g.EndGLRender(true);
-        Graphics::EndGUIGroup();
     }
-    void quit() override {
-        graphics_ = nullptr;
-        set_.Dispose();
-    }
-    void lateFrame() override {}
-    void passes() override {}
-    void touch() override {}
-    void endFrame() override {}
-    void pause(bool) override {}
-    void focus(bool) override {}
-    int drain() override { return 0; }
+    void Release() override { set_.Dispose(); }
 
-private:
     static void Draw(Graphics& g, const Block& block) {
         const OriginScope origin(g, static_cast<float>(block.x), static_cast<float>(block.y));
         g.SetColor(40, 36, 32);
@@ -149,21 +128,17 @@ private:
         }
     }
 
-    const host::Path archive_, picture_;
+    const host::Path archive_;
     ResourceManager set_;
     std::vector<Block> blocks_;
-    std::unique_ptr<Graphics> graphics_;
-    int frame_ = 0;
 };
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    std::vector<std::string> files(argv + 1, argv + argc);
-    const host::Path scratch = std::filesystem::temp_directory_path() / "sheet";
-    std::vector<std::string> options{"sheet", "--headless", "--data", scratch.string()};
+    std::vector<std::string> files(argv + 1, argv + argc), options;
     if (files.size() > 1 && files[0] == "--assets") {
-        options.insert(options.end(), files.begin(), files.begin() + 2);
+        options = {files[0], files[1]};
         files.erase(files.begin(), files.begin() + 2);
     }
     if (files.size() < 2 || files.size() > 4) {
@@ -171,8 +146,5 @@ int main(int argc, char** argv) {
         return 1;
     }
     files.resize(4);
-    Sheet sheet(files[0], files[1], files[2], files[3]);
-    std::vector<char*> arguments;
-    for (std::string& option : options) arguments.push_back(option.data());
-    return host::run(sheet, static_cast<int>(arguments.size()), arguments.data());
+    return Sheet(files[0], files[1], files[2], files[3]).Run("sheet", options);
 }

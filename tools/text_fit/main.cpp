@@ -2,10 +2,9 @@
 // fonts, and names those that are wider or higher than their place.
 #include <iostream>
 
-#include "framework/media/image.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
-#include "host/host.h"
+#include "tools/picture_app.h"
 #include "tools/tables/rules.h"
 #include "tools/validate/pages.h"
 
@@ -14,13 +13,15 @@ namespace {
 using namespace tovan::orrin;
 using vadrin::validate::Page;
 
-class Fit final : public host::App {
+class Fit final : public tools::PictureApp {
 public:
     explicit Fit(const std::filesystem::path& source)
         : rules_(source / "tools/tables", source / "content/pictures.tsv", mistakes_) {}
 
-    void create() override {}
-    void start() override {
+    int found = 0;
+
+private:
+    void Prepare() override {
         Language::Connect();
         Language::LoadTranslateTable();
         std::optional<host::Bytes> bytes = host::get().files->asset("xls.dat");
@@ -35,22 +36,8 @@ public:
         std::cout << pages.size() << " texts in " << Language::GetLanguageCode() << ", " << wrong
                   << " too large\n";
         found = wrong;
-        host::get().window->quit();
     }
-    void frame() override {}
-    void paint() override {}
-    void quit() override {}
-    void lateFrame() override {}
-    void passes() override {}
-    void touch() override {}
-    void endFrame() override {}
-    void pause(bool) override {}
-    void focus(bool) override {}
-    int drain() override { return 0; }
 
-    int found = 0;
-
-private:
     static bool Fits(const Page& page) {
         TextLayout layout(false, true);
         layout.SetLineSpace(page.spacing);
@@ -69,12 +56,7 @@ private:
 }  // namespace
 
 int main(int count, char** arguments) {
-    const std::string scratch = (std::filesystem::temp_directory_path() / "text_fit").string();
-    std::vector<std::string> options{"text_fit", "--headless", "--data", scratch};
-    options.insert(options.end(), arguments + 1, arguments + count);
-    std::vector<char*> given;
-    for (std::string& option : options) given.push_back(option.data());
     Fit fit(".");
-    int failed = host::run(fit, static_cast<int>(given.size()), given.data());
+    int failed = fit.Run("text_fit", {arguments + 1, arguments + count});
     return failed != 0 ? failed : fit.found > 0;
 }

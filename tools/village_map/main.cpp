@@ -4,8 +4,7 @@
 #include <iostream>
 
 #include "framework/media/resource_manager.h"
-#include "framework/render/graphics_scopes.h"
-#include "host/host.h"
+#include "tools/picture_app.h"
 #include "tools/validate/village.h"
 
 namespace {
@@ -20,16 +19,15 @@ constexpr int STEP_X = 30, STEP_Y = 15, LEVEL = 15, MARGIN = 60;
 constexpr int ROAD = 0;  // type
 constexpr int GROUND = 4, RIVER = 16, TILED = 256, JOINS_ROADS = 65536;
 
-class Picture final : public host::App {
+class Picture final : public tools::PictureApp {
 public:
     Picture(const host::Path& source, host::Path picture, const std::string& season)
-        : rules_(source / "tools/tables", source / "content/pictures.tsv", mistakes_),
-          source_(source),
-          picture_(std::move(picture)),
+        : PictureApp(std::move(picture)),
+          rules_(source / "tools/tables", source / "content/pictures.tsv", mistakes_),
           seasons_("img" + season + ".inf", "seb.inf") {}
 
-    void create() override {}
-    void start() override {
+private:
+    void Prepare() override {
         auto asset = [](const char* archive) {
             std::optional<host::Bytes> bytes = host::get().files->asset(archive);
             if (!bytes) throw std::runtime_error(std::string(archive) + " is missing");
@@ -48,17 +46,7 @@ public:
         host::get().window->resize((village_.columns + village_.rows) * STEP_X + 2 * MARGIN,
                                    (village_.columns + village_.rows) * STEP_Y + 2 * MARGIN);
     }
-    void frame() override {
-        if (++frame_ == 2) host::get().window->capture(picture_);
-        if (frame_ == 3) host::get().window->quit();
-    }
-    void paint() override {
-        if (!graphics_) graphics_ = std::make_unique<Graphics>();
-        Graphics& g = *graphics_;
-        Graphics::InitGUIGroup();
-        g.ResetRender();
-        g.Scale(100);
-        g.BeginGLRender(true);
+    void Draw(Graphics& g) override {
         g.FillRect(0, 0, static_cast<float>(host::get().window->width()),
                    static_cast<float>(host::get().window->height()),
                    Graphics::GetColorOfRGB(96, 170, 214));
@@ -67,23 +55,12 @@ public:
                 for (int y = std::max(0, line - village_.columns + 1);
                      y < std::min(village_.rows, line + 1); ++y)
                     DrawCell(g, line - y, y, ground);
-        g.EndGLRender(true);
-        Graphics::EndGUIGroup();
     }
-    void quit() override {
-        graphics_ = nullptr;
+    void Release() override {
         seasons_.Dispose();
         chips_.Dispose();
     }
-    void lateFrame() override {}
-    void passes() override {}
-    void touch() override {}
-    void endFrame() override {}
-    void pause(bool) override {}
-    void focus(bool) override {}
-    int drain() override { return 0; }
 
-private:
     const Table& Models() const { return (*data_)["chips.txt"]; }
     int Flags(int model) const {
         const Table::Row* row = Models().Find(model);
@@ -132,31 +109,24 @@ private:
 
     vadrin::tables::Mistakes mistakes_;
     vadrin::tables::Rules rules_;
-    const host::Path source_, picture_;
     ResourceManager seasons_, chips_;
     std::unique_ptr<Data> data_;
     Village village_;
     std::vector<vadrin::validate::RiverPattern> patterns_;
-    std::unique_ptr<Graphics> graphics_;
-    int frame_ = 0;
 };
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::vector<std::string> words(arguments + 1, arguments + count);
-    const host::Path scratch = std::filesystem::temp_directory_path() / "village_map";
-    std::vector<std::string> options{"village_map", "--headless", "--data", scratch.string()};
+    std::vector<std::string> words(arguments + 1, arguments + count), options;
     if (words.size() > 1 && words[0] == "--assets") {
-        options.insert(options.end(), words.begin(), words.begin() + 2);
+        options = {words[0], words[1]};
         words.erase(words.begin(), words.begin() + 2);
     }
     if (words.size() < 2 || words.size() > 3) {
         std::cerr << "village_map [--assets FOLDER] SOURCE OUT.png [SEASON]\n";
         return 1;
     }
-    Picture picture(words[0], words[1], words.size() > 2 ? words[2] : "0");
-    std::vector<char*> given;
-    for (std::string& option : options) given.push_back(option.data());
-    return host::run(picture, static_cast<int>(given.size()), given.data());
+    return Picture(words[0], words[1], words.size() > 2 ? words[2] : "0")
+        .Run("village_map", options);
 }
