@@ -1,0 +1,84 @@
+// Resource sets from their lists: what is numbered, shared, mirrored, packed together and left out.
+#include "framework/media/resource_manager.h"
+
+#include <gtest/gtest.h>
+
+#include "framework/core/exceptions.h"
+#include "framework/media/image.h"
+#include "framework/media/tovanlib.h"
+#include "tests/support/screen_host.h"
+#include "tools/pack/archive.h"
+
+namespace tovan::orrin::ui {
+namespace {
+
+Bytes Text(const std::string& text) { return {text.begin(), text.end()}; }
+
+Bytes Archive(const std::string& images) {
+    const Bytes square = host::encodePng(8, 8, std::vector<host::Pixel>(64, {255, 0, 0, 255}));
+    const Bytes animation =
+        pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n0-3 id 0 0,0 8x4@0,4", "")[0]);
+    return pack::MakeArchive({{"img.inf", Text(images)},
+                              {"seb.inf", Text("a.seb\na.seb,u,c2\n\nbroken.seb\nmissing.seb")},
+                              {"a.seb", animation},
+                              {"broken.seb", Text("?")},
+                              {"one.png", square},
+                              {"two.png", square}});
+}
+
+class ResourceManagerTest : public testing::Test {
+protected:
+    ~ResourceManagerTest() override { std::filesystem::remove_all(assets); }
+
+    const host::Path assets = host::Path(testing::TempDir()) / "resource_manager_test";
+    ScreenHost host{240, 320, assets};
+    ResourceManager set;
+};
+
+TEST_F(ResourceManagerTest, NumbersAreThoseOfTheLists) {
+    set.Load(Archive("one.png,q-3\n\ntwo.png\n"));
+    ASSERT_EQ(set.img.Length(), 3);
+    EXPECT_EQ(set.img[0]->GetRenderQueue(), -3);
+    EXPECT_EQ(set.img[2]->GetWidth(), 8);
+    EXPECT_FALSE(set.img[1]);
+
+    ASSERT_EQ(set.seb.Length(), 5);
+    EXPECT_EQ(set.seb[0]->GetName(), "a.seb");
+    EXPECT_EQ(set.seb[0]->GetBRect(2).X, 0);
+    EXPECT_EQ(set.seb[1]->GetBRect(2).X, -8);
+    for (const int missing : {2, 3, 4}) EXPECT_FALSE(set.seb[missing]) << missing;
+    EXPECT_NE(host.log().find("loadSebに失敗:broken.seb"), std::string::npos);
+    EXPECT_NE(host.log().find("loadSebに失敗:missing.seb"), std::string::npos);
+
+    set.CustomImages[0] = set.img[2];
+    EXPECT_EQ(set.GetImage(0), set.img[2]);
+    EXPECT_FALSE(set.GetImage(3));
+
+    const Ref<Seb> kept = set.seb[0];
+    set.Dispose();
+    EXPECT_EQ(kept->GetManager(), nullptr);
+    EXPECT_EQ(kept->GetMaxFrame(), 4);
+    EXPECT_EQ(set.seb.Length(), 0);
+}
+
+TEST_F(ResourceManagerTest, ImagesOfOneAtlasShareItsPage) {
+    set.Load(Archive("one.png,a7\ntwo.png,a7\n"));
+    ASSERT_TRUE(set.img[0]->GetAtlasRegion());
+    ASSERT_TRUE(set.img[1]->GetAtlasRegion());
+}
+
+TEST_F(ResourceManagerTest, DamageThrowsAndAnAbsentFrameworkSetIsEmpty) {
+    EXPECT_THROW(set.Load(Archive("one.png,x\n")), JarFormatException);
+    EXPECT_THROW(set.Load(Text("nothing")), JarFormatException);
+    EXPECT_THROW(set.Load("absent"), IOException);
+    EXPECT_THROW(ResourceManager("other").Load(Archive("")), JarFormatException);
+
+    Tovanlib::Dispose();
+    host::writeFile(assets / "tovanlib.dat", Archive(""));
+    EXPECT_EQ(Tovanlib::GetSeb(Tovanlib::CONNECTING_BG)->GetMaxFrame(), 4);
+    EXPECT_FALSE(Tovanlib::GetSeb(Tovanlib::Ranking));
+    Tovanlib::Dispose();
+}
+
+}  // namespace
+}  // namespace tovan::orrin::ui
