@@ -147,6 +147,7 @@ void IApplication::quit() {
         TovanPlugin::SetNotificationBackground(true);
         FormManagerBase::ProcessEvent(AppEventType::Exit);
         OnDestroy();
+        SoundPlayer::Dispose();
         TovanPlugin::Finish();
     });
     uiTasks_.Close();
