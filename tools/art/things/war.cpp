@@ -78,8 +78,9 @@ Canvas Sheet(F cell) {
 }  // namespace
 
 Canvas Clothed(const Armour& a, const Legwear& l, const Pose& p) {
-    Canvas c = LegCell(l, p);
-    c.Draw(ArmourCell(a, p), 0, 0);
+    Canvas c(32, 32);
+    if (*l.cut) c = LegCell(l, p);
+    if (*a.chest) c.Draw(ArmourCell(a, p), 0, 0);
     return c;
 }
 

@@ -10,7 +10,7 @@ namespace art {
 
 // ---- what they wear: names of maps in war.txt, and the ramps (dark to light) that colour them
 struct Armour {
-    const char *chest, *skirt, *shoulder;
+    const char *chest = "", *skirt = "", *shoulder = "";
     const char* plate = "STUv";  // four tones
     const char* trim = "123";    // three tones: lacing, belt, cords
     const char* crest = "4";     // one tone: the mark on the chest
@@ -19,7 +19,7 @@ struct Armour {
     const char* cape = "";       // flies behind the neck
 };
 struct Legwear {
-    const char* cut;
+    const char* cut = "";
     const char *cloth = "STU", *guard = "def", *shoe = "p";
 };
 struct Headgear {
@@ -137,13 +137,14 @@ struct Line {
 std::vector<Line> LinesOf(Stance s, int frame);  // back to front, always 9
 
 // ---- the sheets
-Canvas Clothed(const Armour&, const Legwear&, const Pose&);  // 32 x 32, feet at (16,30)
-Canvas ArmourSheet(const Armour&);                           // 224 x 96
-Canvas LegSheet(const Legwear&);                             // 224 x 96
-Canvas HeadgearSheet(const Headgear&);                       // 32 x 128
-Canvas WeaponSheet(const Weapon&);                           // 256 x 128
-Canvas HorseSheet(const Mount&);                             // 240 x 64
-Canvas Banner(const char* ramp);                             // 34 x 32, the feet below its middle
+Canvas Clothed(const Armour&, const Legwear&,
+               const Pose&);            // 32 x 32, feet at (16,30); either may be left out
+Canvas ArmourSheet(const Armour&);      // 224 x 96
+Canvas LegSheet(const Legwear&);        // 224 x 96
+Canvas HeadgearSheet(const Headgear&);  // 32 x 128
+Canvas WeaponSheet(const Weapon&);      // 256 x 128
+Canvas HorseSheet(const Mount&);        // 240 x 64
+Canvas Banner(const char* ramp);        // 34 x 32, the feet below its middle
 
 Canvas War(const Soldier&, int frame,
            int gait = 0);  // 128 x 96, feet at (64,80); gait: cell of the horse
