@@ -39,11 +39,12 @@ private:
     void create() override {}
     void start() override {
         Prepare();
-        if (picture_.empty()) host::get().window->quit();
+        ready_ = !picture_.empty();
     }
     void frame() override {
-        if (++frame_ == 2) host::get().window->capture(picture_);
-        if (frame_ == 3) host::get().window->quit();
+        if (!ready_ || frame_ == 2)
+            host::get().window->quit();  // a failed Prepare leaves no picture
+        else if (++frame_ == 2) host::get().window->capture(picture_);
     }
     void paint() override {
         using tovan::orrin::Graphics;
@@ -70,6 +71,7 @@ private:
 
     const host::Path picture_;
     std::unique_ptr<tovan::orrin::Graphics> graphics_;
+    bool ready_ = false;  // to paint
     int frame_ = 0;
 };
 

@@ -22,10 +22,10 @@ struct Cell {
     int x, y;
 };
 
-// An animation and its place on the sheet.
+// An animation, or some in a row that show nothing, and their place on the sheet.
 struct Block {
     std::string title;
-    Ref<Seb> seb;  // may be none
+    Ref<Seb> seb;  // none: shows nothing
     Rect box;      // around all frames
     int x = 0, y = 0, width = 0, height = 0;
     std::vector<Cell> cells;
@@ -41,34 +41,61 @@ bool LookAlike(const Seb& seb, int a, int b) {
     return true;
 }
 
-Block MakeBlock(int number, const Ref<Seb>& seb) {
-    Block block;
-    block.title = std::to_string(number) + " ", block.seb = seb;
-    if (!seb) {
-        block.title += "missing";
-    } else {
-        const Rect box = block.box = seb->GetBRect();
-        const std::string& name = seb->GetName();
-        block.title += name.substr(0, name.rfind('.')) + " " + std::to_string(box.Width) + "x" +
-                       std::to_string(box.Height) + "@" + std::to_string(-box.X) + "," +
-                       std::to_string(-box.Y);
-        const int width = std::max(box.Width, 3 * LETTER) + GAP, height = box.Height + FOOT;
-        int x = 0, y = HEAD;
-        for (int f = 0; f < seb->GetMaxFrame(); f++) {
-            if (f > 0 && LookAlike(*seb, f - 1, f)) {
-                block.cells.back().last = f;
-                continue;
-            }
-            if (x > 0 && x + width > WIDTH - 2 * GAP) x = 0, y += height;
-            block.cells.push_back({f, f, x, y});
-            x += width;
-            block.width = std::max(block.width, x);
+std::string NameOf(const Ref<Seb>& seb) {
+    return seb ? seb->GetName().substr(0, seb->GetName().rfind('.')) : "missing";
+}
+
+bool IsBlank(const Ref<Seb>& seb) {
+    for (int f = 0; seb && f < seb->GetMaxFrame(); f++)
+        if (!seb->CheckEmpty(f)) return false;
+    return true;
+}
+
+void PlaceFrames(Block& block) {
+    const int width = std::max(block.box.Width, 3 * LETTER) + GAP;
+    const int height = block.box.Height + FOOT;
+    int x = 0, y = HEAD;
+    for (int f = 0; f < block.seb->GetMaxFrame(); f++) {
+        if (f > 0 && LookAlike(*block.seb, f - 1, f)) {
+            block.cells.back().last = f;
+            continue;
         }
-        block.height = y + height;
+        if (x > 0 && x + width > WIDTH - 2 * GAP) x = 0, y += height;
+        block.cells.push_back({f, f, x, y});
+        x += width;
+        block.width = std::max(block.width, x);
     }
-    block.width = std::max(block.width, static_cast<int>(block.title.size()) * LETTER) + GAP;
-    block.height = std::max(block.height, HEAD) + GAP;
-    return block;
+    block.height = y + height;
+}
+
+std::vector<Block> MakeBlocks(const Array<Ref<Seb>>& animations) {
+    std::vector<Block> blocks;
+    for (int i = 0; i < animations.Length(); i++) {
+        Block block;
+        const std::string name = NameOf(animations[i]);
+        block.title = std::to_string(i);
+        if (IsBlank(animations[i])) {
+            int last = i;
+            while (last + 1 < animations.Length() && IsBlank(animations[last + 1]) &&
+                   NameOf(animations[last + 1]) == name)
+                last++;
+            if (last > i) block.title += "-" + std::to_string(last);
+            block.title += " " + name + " (nothing)";
+            i = last;
+        } else {
+            block.seb = animations[i];
+            const Rect box = block.box = block.seb->GetBRect();
+            block.title += " " + name + " " + std::to_string(box.Width) + "x" +
+                           std::to_string(box.Height) + "@" + std::to_string(-box.X) + "," +
+                           std::to_string(-box.Y);
+            PlaceFrames(block);
+        }
+        block.width =
+            std::max(block.width, static_cast<int>(block.title.size()) * LETTER) + 2 * GAP;
+        block.height = std::max(block.height, HEAD) + GAP;
+        blocks.push_back(std::move(block));
+    }
+    return blocks;
 }
 
 class Sheet final : public tools::PictureApp {
@@ -86,13 +113,12 @@ private:
         if (!bytes) throw std::runtime_error(archive_.string() + " is missing");
         set_.Load(std::move(*bytes));
 
+        blocks_ = MakeBlocks(set_.seb);
         int x = GAP, y = GAP, row = 0;
-        for (int i = 0; i < set_.seb.Length(); i++) {
-            Block block = MakeBlock(i, set_.seb[i]);
+        for (Block& block : blocks_) {
             if (x > GAP && x + block.width > WIDTH) x = GAP, y += row, row = 0;
             block.x = x, block.y = y;
             x += block.width, row = std::max(row, block.height);
-            blocks_.push_back(std::move(block));
         }
         host::get().window->resize(WIDTH * ZOOM, (y + row + GAP) * ZOOM);
     }
