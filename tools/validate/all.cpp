@@ -13,7 +13,7 @@ void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path&
     CheckRanges(data, rules, findings);
     CheckReferences(data, rules, findings);
     CheckRows(data, lists, findings);
-    CheckScripts(data, rules, findings);
+    CheckScripts(data, rules, lists, findings);
     CheckEvents(data, lists, findings);
     CheckPeople(data, findings);
     CheckMotions(data, findings);

@@ -9,7 +9,8 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings);
 void CheckRanges(const Data& data, const Rules& rules, Findings& findings);
 void CheckReferences(const Data& data, const Rules& rules, Findings& findings);
 void CheckRows(const Data& data, const std::filesystem::path& lists, Findings& findings);
-void CheckScripts(const Data& data, const Rules& rules, Findings& findings);
+void CheckScripts(const Data& data, const Rules& rules, const std::filesystem::path& lists,
+                  Findings& findings);
 void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckPeople(const Data& data, Findings& findings);
 void CheckMotions(const Data& data, Findings& findings);

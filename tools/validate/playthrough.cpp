@@ -55,25 +55,31 @@ std::vector<Playthrough::Year> Playthrough::Play() {
     for (int number = 1; number <= LAST_YEAR; ++number) {
         year_.number = number;
         if (number > 1) year_.news.clear();
-        while (Step()) continue;
+        for (size_t before = 0; before != Reached();) {
+            before = Reached();
+            ApplyConditions();
+            RunNaturalEvents();
+            OpenLands();
+            Fight();
+        }
         Measure();
         years.push_back(year_);
     }
     return years;
 }
 
-bool Playthrough::Step() {
-    size_t before = people.size() + models.size() + items.size() + lords.size() + lands.size() +
-                    corps.size() + events.size() + knownLords_.size();
-    ApplyConditions();
-    RunNaturalEvents();
-    OpenLands();
-    Fight();
-    return before != people.size() + models.size() + items.size() + lords.size() + lands.size() +
-                         corps.size() + events.size() + knownLords_.size();
+size_t Playthrough::Reached() const {
+    return people.size() + models.size() + items.size() + lords.size() + lands.size() +
+           corps.size() + events.size() + knownLords_.size();
 }
 
-bool Playthrough::ApplyConditions() {
+int Playthrough::Conquests() const {
+    return static_cast<int>(std::count_if(lords.begin(), lords.end(), [&](int id) {
+        return lords_.Int(*lords_.Find(id), "type") == DAIMYO;
+    }));
+}
+
+void Playthrough::ApplyConditions() {
     auto ready = [&](const Table& table, const Table::Row& row) {
         if (table.Int(row, "timing") == 0) return false;
         for (const Ints& condition : table.List2(row, "termsScript"))
@@ -86,11 +92,10 @@ bool Playthrough::ApplyConditions() {
         if (!events.contains(row.id) && ready(events_, row)) Event(row.id);
     for (const auto& row : items_.Rows())
         if (!items.contains(row.id) && ready(items_, row)) FindItem(row.id);
-    return true;
 }
 
 // What the game itself starts once something has happened for the first time.
-bool Playthrough::RunNaturalEvents() {
+void Playthrough::RunNaturalEvents() {
     const std::pair<int, bool> starts[] = {{109, true},
                                            {114, (flags & SHOP) != 0},
                                            {115, (flags & SHOP) != 0},
@@ -105,10 +110,9 @@ bool Playthrough::RunNaturalEvents() {
                                            {150, true}};
     for (auto [id, happens] : starts)
         if (happens && !events.contains(id)) Event(id);
-    return true;
 }
 
-bool Playthrough::OpenLands() {
+void Playthrough::OpenLands() {
     for (int id : Neighbours(village_, data_, lands)) {
         const Table::Row* land = lands_.Find(id);
         if (!land || lands.contains(id)) continue;
@@ -119,12 +123,11 @@ bool Playthrough::OpenLands() {
             OpenLand(id);
         }
     }
-    return true;
 }
 
 // One rival a year from the second year on, the nearest to the start first; bands as they come.
-bool Playthrough::Fight() {
-    if (!(flags & ARMY)) return false;
+void Playthrough::Fight() {
+    if (!(flags & ARMY)) return;
     std::set<int> conquered;
     for (int id : lords)
         if (lords_.Int(*lords_.Find(id), "type") == DAIMYO) conquered.insert(id);
@@ -151,7 +154,6 @@ bool Playthrough::Fight() {
     for (const auto& lord : lords_.Rows())
         all = all && (lords_.Int(lord, "type") != DAIMYO || lords.contains(lord.id));
     if (all && !events.contains(176)) Event(176);
-    return true;
 }
 
 void Playthrough::Beat(int id) {
@@ -172,9 +174,7 @@ void Playthrough::Beat(int id) {
 
 int Playthrough::Strength(const Table::Row& lord) const {
     Ints power = lords_.List(lord, "powerDefine");
-    int conquests = 0;
-    for (int id : lords) conquests += lords_.Int(*lords_.Find(id), "type") == DAIMYO;
-    double t = std::min(1.0, (conquests - 1.0) / power[2]);
+    double t = std::min(1.0, (Conquests() - 1.0) / power[2]);
     return static_cast<int>(power[0] + (power[1] - power[0]) *
                                            (t + power[3] / 314.0 * std::sin(t * 3.14159265)));
 }
@@ -238,11 +238,9 @@ void Playthrough::FindItem(int id) {
         FindPerson(use[1]);
 }
 
-bool Playthrough::Event(int id) {
+void Playthrough::Event(int id) {
     const Table::Row* event = events_.Find(id);
-    if (!event || !events.insert(id).second) return false;
-    Run(events_.List2(*event, "execsScript"));
-    return true;
+    if (event && events.insert(id).second) Run(events_.List2(*event, "execsScript"));
 }
 
 void Playthrough::Run(const Lists& script) {
@@ -282,8 +280,6 @@ bool Playthrough::Holds(const Ints& line) const {
         return line.size() <= from ||
                (value >= line[from] && (line.size() <= from + 1 || value <= line[from + 1]));
     };
-    int conquests = 0;
-    for (int id : lords) conquests += lords_.Int(*lords_.Find(id), "type") == DAIMYO;
     switch (line[1]) {
         case 0: holds = false; break;
         case 1: holds = operand <= 1600 * year_.number * year_.number; break;
@@ -295,7 +291,7 @@ bool Playthrough::Holds(const Ints& line) const {
         case 6: holds = people.contains(operand); break;
         case 7: holds = models.contains(operand); break;
         case 8: holds = lords.contains(operand); break;
-        case 11: holds = within(conquests, 2); break;
+        case 11: holds = within(Conquests(), 2); break;
         case 12:
         case 13:
         case 15: holds = items.contains(operand); break;
@@ -309,9 +305,6 @@ bool Playthrough::Holds(const Ints& line) const {
 
 // The income of a month at the end of the year, with one shop of each kind that can be built by then.
 void Playthrough::Measure() {
-    year_.conquests = 0;
-    for (int id : lords)
-        year_.conquests += id != 0 && lords_.Int(*lords_.Find(id), "type") == DAIMYO;
     year_.visits = year_.purchase = 0;
     for (int id : people) {
         const Table::Row& person = *people_.Find(id);

@@ -23,14 +23,13 @@ public:
     int flags = 0;
 
 private:
-    void BeginYear(int number);
-    bool Step();
-    bool ApplyConditions();
-    bool RunNaturalEvents();
-    bool OpenLands();
-    bool Fight();
+    size_t Reached() const;  // grows with every step that changed something
+    void ApplyConditions();
+    void RunNaturalEvents();
+    void OpenLands();
+    void Fight();
     void Run(const Lists& script);
-    bool Event(int id);
+    void Event(int id);
     void FindPerson(int id);
     void FindItem(int id);
     void FindModel(int id);
@@ -38,6 +37,7 @@ private:
     void Beat(int id);
     bool Holds(const Ints& condition) const;
     int Strength(const Table::Row& lord) const;
+    int Conquests() const;  // the own army counts as one
     void Measure();
     void Tell(const char* kind, const Table& table, int id);
 
@@ -46,7 +46,7 @@ private:
     Village village_;
     World world_;
     std::map<std::string, std::string> english_;
-    std::set<int> knownLords_, openLands_, pending_;
+    std::set<int> knownLords_, openLands_;
     std::map<int, int> techniques_;
     int deeds_ = 0, courtLevel_ = 0, bands_ = 0;
     Year year_;

@@ -151,9 +151,14 @@ private:
 
 }  // namespace
 
-void CheckScripts(const Data& data, const Rules& rules, Findings& findings) {
-    // The events that come with amounts use them; whether they may is what CheckEvents knows.
-    std::set<int> withAmounts = {105, 153, 158, 160, 164, 176, 178, 191};
+void CheckScripts(const Data& data, const Rules& rules, const std::filesystem::path& lists,
+                  Findings& findings) {
+    std::set<int> withAmounts;  // events that the game starts with numbers, "{amount}"
+    tables::Mistakes mistakes;
+    tables::Sheet events(lists / "events.tsv", "events.tsv", mistakes);
+    for (const auto& event : events.Rows())
+        if (event.Get("arguments").find('{') != std::string::npos)
+            withAmounts.insert(std::stoi(event.Get("id")));
     Scripts scripts(data, rules, withAmounts, findings);
     for (const auto& [name, table] : data.tables) {
         bool waits = false;
