@@ -1,0 +1,109 @@
+// Pictures that share a page are drawn as they were.
+#include "framework/media/image_atlas.h"
+
+#include "framework/media/image_atlas_manager.h"
+#include "tests/support/stage.h"
+
+namespace {
+
+class Atlas : public Stage {
+protected:
+    ~Atlas() override { manager_.Dispose(); }
+
+    // Every picture has colours of its own.
+    static Ref<Image> Make(int number, int width, int height) {
+        std::vector<int32_t> pixels;
+        for (int i = 0; i < width * height; ++i)
+            pixels.push_back(Graphics::GetColorOfRGB(number, i % width * 5, i / width * 5));
+        Ref<Image> image = MakeImage(width, height, pixels);
+        image->SetName("picture" + std::to_string(number));
+        image->ReserveImageAtlas(0);
+        return image;
+    }
+    static std::array<int, 2> PlaceOf(const Ref<Image>& image) {
+        const AtlasRegion* region = image->GetAtlasRegion();
+        return region ? std::array{region->x, region->y} : std::array{-1, -1};
+    }
+    void ExpectSameOnScreen(const std::vector<Ref<Image>>& images) {
+        for (size_t i = 0; i < images.size(); ++i) {
+            Draw([&](Graphics& g) { g.DrawImage(images[i], 3, 3); });
+            int number = std::stoi(images[i]->GetName().substr(7));
+            for (int y = 0; y < images[i]->GetHeight(); ++y)
+                for (int x = 0; x < images[i]->GetWidth(); ++x)
+                    ASSERT_EQ(At(3 + x, 3 + y), number << 16 | x * 5 << 8 | y * 5) << number;
+            EXPECT_EQ(At(3 + images[i]->GetWidth(), 3), 0);
+        }
+    }
+
+    ImageAtlasManager& manager_ = ImageAtlasManager::GetInstance();
+};
+
+TEST_F(Atlas, PlacesKeepAMargin) {
+    std::vector<Ref<Image>> images{Make(1, 30, 20), Make(2, 30, 20), Make(3, 30, 20)};
+    for (const Ref<Image>& image : images) image->SetImageAtlasId(0);
+    EXPECT_EQ(PlaceOf(images[0]), (std::array{0, 0}));
+    EXPECT_EQ(PlaceOf(images[1]), (std::array{31, 0}));
+    EXPECT_EQ(images[0]->GetImage(), nullptr);  // the page has the only copy
+    ExpectSameOnScreen(images);
+
+    // A gap is filled by what fits it, and the picture that left has its pixels back.
+    EXPECT_EQ(images[1]->SetImageAtlasId(-1), Image::Result::Success);
+    EXPECT_NE(images[1]->GetImage(), nullptr);
+    Ref<Image> next = Make(4, 29, 20);
+    next->SetImageAtlasId(0);
+    EXPECT_EQ(PlaceOf(next), (std::array{31, 0}));
+    images.push_back(next);
+    ExpectSameOnScreen(images);
+}
+
+TEST_F(Atlas, GroupSpillsOverAndStaysWhole) {
+    std::vector<Ref<Image>> images;
+    std::vector<Image*> group{nullptr};
+    for (int i = 0; i < 70; ++i) {
+        images.push_back(Make(i + 1, 10 + i % 7 * 5, 10 + i % 5 * 8));
+        group.push_back(images.back().Get());
+    }
+    manager_.ImageToAtlas(0, 2, 128, group);
+    size_t on[2] = {}, out = 0;
+    for (const Ref<Image>& image : images) {
+        if (!image->GetAtlasRegion()) ++out;
+        else ++on[image->GetAtlas() == manager_.GetAtlas(1)];
+    }
+    EXPECT_GT(on[0], 10u);
+    EXPECT_GT(on[1], 10u);
+    EXPECT_GT(out, 0u);
+    ExpectSameOnScreen(images);
+
+    for (size_t i = 0; i < images.size(); i += 2) images[i]->Dispose();
+    std::erase_if(images, [](auto& image) { return image->IsDisposed(); });
+    manager_.Compaction(-1);
+    ExpectSameOnScreen(images);
+
+    // The recorded layout brings everything back to its place.
+    std::vector<std::array<int, 2>> places;
+    const std::string hint = manager_.GetAtlas(0)->GetHint();
+    std::vector<Image*> again;
+    for (const Ref<Image>& image : images)
+        if (image->GetAtlas() == manager_.GetAtlas(0)) {
+            places.push_back(PlaceOf(image));
+            again.push_back(image.Get());
+        }
+    for (Image* image : again) image->SetImageAtlasId(-1);
+    for (Image* image : again) image->ReserveImageAtlas(0);
+    manager_.ImageToAtlas(0, 1, 128, std::vector(again.rbegin(), again.rend()), hint);
+    for (size_t i = 0; i < again.size(); ++i)
+        EXPECT_EQ(PlaceOf(Ref<Image>(std::shared_ptr<Image>(std::shared_ptr<void>(), again[i]))),
+                  places[i]);
+    ExpectSameOnScreen(images);
+    for (const char* damaged : {"", "x", "3\n1,1", "0\n1\nname,0,0,4000,1", "0\n1\nname"})
+        manager_.GetAtlas(1)->SetHint(damaged);  // logged, and forgotten
+}
+
+TEST_F(Atlas, TallPicturesFirst) {
+    Ref<Image> a = Make(1, 10, 10), b = Make(2, 20, 5), c = Make(3, 5, 20);
+    std::vector<Image*> order{a.Get(), b.Get(), nullptr, c.Get()};
+    ImageAtlas::SortForAtlas(order);
+    EXPECT_EQ(order, (std::vector<Image*>{c.Get(), a.Get(), b.Get(), nullptr}));
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+// Pictures: what their first bytes tell, when they have pixels, and what bad data do.
+#include "framework/media/image.h"
+
+#include "framework/core/java/exceptions.h"
+#include "tests/support/stage.h"
+
+namespace {
+
+using Images = Stage;
+
+host::Bytes Png(int width, int height, const std::function<host::Pixel(int x, int y)>& color) {
+    std::vector<host::Pixel> pixels;
+    for (int y = height - 1; y >= 0; --y)
+        for (int x = 0; x < width; ++x) pixels.push_back(color(x, y));
+    return host::encodePng(width, height, pixels);
+}
+
+host::Bytes Jpeg(host::Bytes segments) {
+    segments.insert(segments.begin(), 0xD8);
+    segments.insert(segments.begin(), 0xFF);
+    return segments;
+}
+const host::Bytes FRAME =  // APP0 of 16 bytes, then the baseline frame: 3 high, 5 wide
+    Jpeg({0xFF, 0xE0, 0, 16, 0,    0,    0, 0,  0, 0, 0, 0, 0, 0,
+          0,    0,    0, 0,  0xFF, 0xC0, 0, 17, 8, 0, 3, 0, 5});
+
+TEST_F(Images, PixelsGoAfterIdleFramesAndComeBack) {
+    auto color = [](int x, int y) {
+        return host::Pixel{static_cast<uint8_t>(x * 20), static_cast<uint8_t>(y * 30), 7, 255};
+    };
+    auto image = MakeRef<Image>(Png(10, 8, color), Image::Format::Default, Image::Filter::Default);
+    EXPECT_EQ(image->GetWidth(), 10);
+    EXPECT_EQ(image->GetImage(), nullptr);
+    image->SetExpiration(true, 40);
+    for (int frame = 1; frame <= 150; ++frame) {
+        bool drawn = frame <= 100 || frame == 150;
+        Draw([&](Graphics& g) {
+            if (drawn) g.DrawImage(image, 5, 5);
+        });
+        EXPECT_EQ(image->GetImage() != nullptr, frame <= 140 || frame == 150) << frame;
+        for (int y = 0; drawn && y < 8; ++y)
+            for (int x = 0; x < 10; ++x)
+                ASSERT_EQ(At(5 + x, 5 + y), x * 20 << 16 | y * 30 << 8 | 7) << frame;
+    }
+}
+
+TEST_F(Images, AlphaTypes) {
+    const std::array<std::array<uint8_t, 2>, 4> alphas{
+        {{255, 255}, {0, 255}, {128, 0}, {128, 255}}};
+    for (int type = Image::ALPHATYPE_OPAQUE; type <= Image::ALPHATYPE_OPATRANS; ++type) {
+        const auto& pair = alphas[static_cast<size_t>(type)];
+        Ref<Image> image = Image::Load(Png(4, 4, [&](int x, int) {
+            return host::Pixel{9, 9, 9, pair[static_cast<size_t>(x % 2)]};
+        }));
+        EXPECT_EQ(image->GetAlphaType(), type);
+    }
+    Ref<Image> image = MakeImage(2, 2, Graphics::RED);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+    image->SetAlpha(128);
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT);
+    EXPECT_EQ(image->GetARGBPixel(1, 1), Graphics::Argb(0x80FF0000));
+}
+
+TEST_F(Images, OldestAndSmallestGoWhenThereAreTooMany) {
+    auto make = [](int side) {
+        return MakeRef<Image>(Png(side, side, [](int, int) { return host::Pixel{}; }),
+                              Image::Format::Default, Image::Filter::Default);
+    };
+    Ref<Image> large = make(100), small = make(10), last = make(10);
+    Image::SetSourceImageMaxCount(2);
+    large->Use();
+    small->Use();
+    Config::checkCount += 5;
+    last->Use();
+    Image::SetSourceImageMaxCount(0);
+    EXPECT_NE(large->GetImage(), nullptr);
+    EXPECT_EQ(small->GetImage(), nullptr);
+    EXPECT_NE(last->GetImage(), nullptr);
+}
+
+TEST_F(Images, HeadersTellSizeAndAlpha) {
+    const host::Bytes gif{'G', 'I', 'F', '8', '9', 'a', 0x40, 1, 0xC8, 0};
+    EXPECT_EQ(Image::GetAreaSize(gif), (std::array{320, 200}));
+    EXPECT_EQ(Image::GetAreaSize(FRAME), (std::array{5, 3}));
+    EXPECT_EQ(Image::GetFileFormat(Jpeg({})), "jpg");
+    EXPECT_EQ(Image::GetFileFormat(host::Bytes{'G', 'I'}), "");
+    EXPECT_EQ(Image::GetAreaSize(host::Bytes{1, 2, 3}), (std::array{0, 0}));
+    host::Bytes png = Png(3, 4, [](int, int) { return host::Pixel{}; });
+    EXPECT_EQ(Image::GetAreaSize(png), (std::array{3, 4}));
+    png[25] = 2;
+    EXPECT_EQ(Image::GetAlphaType(png), Image::ALPHATYPE_OPAQUE);
+    EXPECT_EQ(Image::GetPowerOf2Value(65), 128);
+    EXPECT_EQ(Image::GetPowerOf2Value(0), 0);
+}
+
+TEST_F(Images, BadDataAreRefused) {
+    const host::Bytes png = Png(30, 30, [](int x, int y) {
+        return host::Pixel{static_cast<uint8_t>(x * y), static_cast<uint8_t>(x), 0, 255};
+    });
+    const host::Bytes gif{'G', 'I', 'F', '8', '9', 'a', 1, 0, 1, 0};
+    for (const host::Bytes& whole : {png, FRAME, gif}) {
+        for (size_t length = 8; length < std::min<size_t>(whole.size(), 24); ++length) {
+            const host::Bytes cut(whole.begin(), whole.begin() + static_cast<ptrdiff_t>(length));
+            EXPECT_THROW(MakeRef<Image>(cut, Image::Format::Default, Image::Filter::Default),
+                         IOException);
+        }
+    }
+    host::Bytes huge = png;
+    huge[16] = 0x7F;  // two thousand million pixels wide
+    EXPECT_THROW(Image::GetAreaSize(huge), IOException);
+    EXPECT_THROW(Image::GetAreaSize(Jpeg({0xFF, 0xE0, 0, 0, 0xFF, 0xE0, 0, 0})), IOException);
+    EXPECT_THROW(Image::Load(host::View(gif)), IOException);
+    EXPECT_THROW(Image::Load("no such picture.png"), IOException);
+
+    // A picture that breaks off is left out of the paint, and logged once.
+    const std::string before = host_->log();
+    auto broken = MakeRef<Image>(host::Bytes(png.begin(), png.begin() + 60), Image::Format::Default,
+                                 Image::Filter::Default);
+    for (int frame = 0; frame < 3; ++frame) {
+        Draw([&](Graphics& g) {
+            g.DrawImage(broken, 0, 0);
+            g.FillRect(50, 50, 5, 5, Graphics::RED);
+        });
+        EXPECT_EQ(At(10, 10), 0);
+        EXPECT_EQ(At(52, 52), 0xFF0000);
+    }
+    const std::string logged = host_->log().substr(before.size());
+    EXPECT_EQ(std::count(logged.begin(), logged.end(), '\n'), 1) << logged;
+}
+
+TEST_F(Images, PutTogetherFromParts) {
+    // Two blocks of 4 x 4: the first from (4, 0) of this picture, the second left empty.
+    const host::Bytes table{4, 4, 2, 1, 1, 0xFF, 0xFF, 0, 0, 0, 0, 0, 4, 0, 0, 0, 4, 0, 4, 0};
+    std::vector<int32_t> pixels;
+    for (int i = 0; i < 32; ++i) pixels.push_back(i % 8 < 4 ? Graphics::RED : Graphics::LIME);
+    Ref<Image> image = MakeImage(8, 4, pixels);
+    for (size_t length = 0; length < table.size(); ++length)
+        EXPECT_THROW(image->LoadOptimize({table.data(), length}, {}), IOException);
+    host::Bytes stranger = table;
+    stranger[5] = 0, stranger[6] = 7;  // picture 7 of a list of one
+    EXPECT_THROW(image->LoadOptimize(stranger, {image}), IOException);
+    EXPECT_FALSE(image->HasOptimize());
+
+    image->LoadOptimize(table, {});
+    Draw([&](Graphics& g) {
+        g.DrawImage(image, 0, 0);
+        g.DrawImage(image, 20, 0, 1, 1, 2, 2);
+    });
+    EXPECT_EQ(At(2, 2), 0x00FF00);
+    EXPECT_EQ(At(6, 2), 0);
+    EXPECT_EQ(At(21, 1), 0x00FF00);
+    EXPECT_EQ(At(22, 1), 0);
+    EXPECT_EQ(Image::GetOptionFile("a.b.png,x"), "a.b.opt");
+    EXPECT_EQ(Image::GetOptionFile("name"), std::nullopt);
+}
+
+TEST_F(Images, ChangePixels) {
+    Ref<Image> image = MakeImage(4, 4, Graphics::RED);
+    image->Clear(0, 0, 2, 2, Graphics::BLUE);
+    image->SetTransparentColor(Graphics::BLUE);
+    image->SetTransparentEnabled(true);
+    EXPECT_EQ(image->GetARGBPixels(1, 1, 2, 1),
+              (std::vector{Graphics::Argb(0x0000FF), Graphics::RED}));
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
+    image->Resize(8, 8);
+    EXPECT_EQ(image->GetWidth(), 8);
+    EXPECT_EQ(image->GetARGBPixel(6, 6), Graphics::RED);
+    EXPECT_THROW(image->GetARGBPixels(6, 6, 4, 1), IndexOutOfBoundsException);
+
+    std::unique_ptr<host::Texture> texture = host::get().gpu->texture(2, 1, host::Format::ARGB32);
+    texture->pixels()[0] = {10, 0, 0, 255};
+    texture->pixels()[1] = {20, 0, 0, 255};
+    Image::Resize(*texture, 4, 1, Image::Filter::Point);
+    EXPECT_EQ(texture->pixels()[1].r, 10);
+    EXPECT_EQ(texture->pixels()[2].r, 20);
+}
+
+TEST_F(Images, DisposedPicturesTakeTheirMaterialsAlong) {
+    for (int i = 0; i < 3; ++i) {
+        Ref<Image> image = MakeImage(10, 10, i % 2 ? Graphics::RED : Graphics::LIME);
+        Draw([&](Graphics& g) {
+            g.DrawImage(image, 0, 0);
+            g.DrawImage(MakeImage(10, 10, Graphics::BLUE), 20, 0);  // gone before it is drawn
+        });
+        EXPECT_EQ(At(5, 5), i % 2 ? 0xFF0000 : 0x00FF00);
+        EXPECT_EQ(At(25, 5), 0);
+    }
+}
+
+}  // namespace
