@@ -28,32 +28,8 @@ bool Same(Rgb a, Rgb b) { return a.r == b.r && a.g == b.g && a.b == b.b; }
 }  // namespace
 
 Canvas InSeason(const Canvas& c, Season s) {
-    constexpr const char* swaps[] = {"",
-                                     "D("
-                                     "+)"
-                                     "ED"
-                                     "C$"
-                                     "FE",
-                                     "D<"
-                                     "+>"
-                                     "E?"
-                                     "C^"
-                                     "B^"
-                                     "Fr",
-                                     "D["
-                                     "+~"
-                                     "E~"
-                                     "C]"
-                                     "B{"
-                                     "F~"
-                                     "Lf"
-                                     "Ke"
-                                     "J{"
-                                     "Mg"
-                                     "I}"
-                                     "9~"
-                                     "4~"
-                                     "zy"};
+    constexpr const char* swaps[] = {"", "D(+)EDC$FE(C", "D<+>E?C^B^Fr(^",
+                                     "D[+~E~C]B{F~(]LfKeJ{MgI}9~4~zy"};
     return c.Swapped(swaps[s]);
 }
 

@@ -66,21 +66,21 @@ Sprite WoodcutterYard() {
     return s;
 }
 
-// The frame number names the connected sides, as for roads.
+// Stakes, and a slack rope to each connected side: 1 upper right, 2 lower right, 4 lower left, 8 upper left.
 Sprite Fence(int sides, bool snow) {
     Model m;
-    auto post = [&](double x, double y) {
-        m.Box(x - 1, y - 1, x + 1, y + 1, 0, 10, Plain(WOOD, 3), Plain(WOOD, 5));
-    };
-    auto rail = [&](double x0, double y0, double x1, double y1) {
-        for (double z : {3., 7.}) m.Box(x0, y0, x1, y1, z, z + 1, Plain(STRAW, 4), Plain(STRAW, 5));
-    };
-    if (sides & 1) rail(15, 0, 15.9, 15), post(15, 5);
-    if (sides & 8) rail(0, 15, 15, 15.9), post(5, 15);
-    post(15, 15);
-    if (sides & 2) rail(15, 15, 30, 15.9), post(25, 15);
-    if (sides & 4) rail(15, 15, 15.9, 30), post(15, 25);
-    return m.Render(60, 40, 0, 10, {.reach = .4, .snow = snow});
+    m.Box(14, 14, 16, 16, 0, 9, Plain(WOOD, 3), Plain(WOOD, 5));
+    Sprite s = m.Render(60, 40, 0, 10, {.reach = .4, .snow = snow});
+    for (int side = 0; side < 4; side++) {
+        if (!(sides >> side & 1)) continue;
+        const int dx = side < 2 ? 1 : -1, dy = side == 0 || side == 3 ? -1 : 1;
+        for (int t = 2; t <= 15; t++) {
+            const int x = (dx > 0 ? 30 : 29) + dx * t, sag = t > 4 ? (t > 10 ? 2 : 1) : 0;
+            const int y = 18 + (dy * t + (dy < 0)) / 2 + sag;
+            s.pic.Set(x, y, snow ? '~' : t % 4 == 0 ? 'o' : 'q'), s.pic.Set(x, y + 1, 'n');
+        }
+    }
+    return s;
 }
 
 Sprite CropField(int frame, Season now) {

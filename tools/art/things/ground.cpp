@@ -89,7 +89,7 @@ int RoadFrame(int sides) {
 Canvas Grass(int variant) {
     Canvas c = Diamond(30, [](int, int) { return 'D'; });
     switch (variant) {
-        case 1: return Strewn(c, {{32, 12, 7}, {14, 13, 0}, {36, 20, 1}, {40, 13, 8}});
+        case 1: return Strewn(c, {{14, 13, 1}, {38, 17, 1}});
         case 2: return Strewn(c, {{14, 12, 7}, {22, 8, 1}, {27, 21, 0}, {44, 13, 5}});
         case 3: return Strewn(c, {{24, 17, 7}, {33, 10, 0}, {12, 15, 6}, {24, 19, 4}, {42, 16, 1}});
         default: return Strewn(c, {{26, 10, 7}, {40, 15, 1}});
@@ -155,13 +155,9 @@ Canvas RiverBank(int frame) {
     };
     return Diamond(30, [&](int x, int y) {
         if (!wet(x, y)) return wet(x, y - 1) ? 'E' : wet(x, y + 1) ? 'C' : 'D';
-        for (int k = 1; k <= 6; k++)  // the far bank shows its face
+        for (int k = 1; k <= 4; k++)  // the far bank shows its face
             if (!wet(x, y - k))
-                return k == 1   ? 'I'
-                       : k <= 3 ? (x + k) % 7 == 0 ? 'I' : 'J'
-                       : k == 4 ? 'I'
-                       : k == 5 ? 'Q'
-                                : 'O';
+                return k == 1 ? 'I' : k == 2 ? ((x + y) % 7 == 0 ? 'I' : 'J') : k == 3 ? 'Q' : 'O';
         int g = (x + (y / 4) * 17) % 30;  // calm ripples
         if (y % 4 == 1 && g < 6) return 'Q';
         if (y % 4 == 2 && g > 1 && g < 9) return 'O';

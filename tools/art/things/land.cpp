@@ -21,10 +21,10 @@ Canvas SlopedGrass(int shape) {
     const Canvas flat = Grass(0);
     return Sloped(s, [&](int x, int y) {
         const char k = flat.Get(x, y);
-        if (k != 'D') return k == '.' ? 'D' : k;
+        if (k != 'D' && k != '.' && sun == 0) return k;
         const int grain = (x * x * 3 + y * 7 + x * y) % 31;
         if (sun > 0) return grain == 0 ? 'E' : '+';
-        if (sun < 0) return grain == 0 ? 'B' : 'C';
+        if (sun < 0) return grain == 0 ? 'C' : '(';
         return grain == 0 ? '+' : 'D';
     });
 }
@@ -67,7 +67,7 @@ Sprite Mine(Make k, bool gold) {
               {45, 33, 9, 9},
               {33, 40, 9, 8},
               {12, 37, 8, 7}},
-             "bcdef");
+             "*bcde");
     if (gold)
         for (auto [x, y] : {std::pair{27, 8},
                             {40, 13},
@@ -97,7 +97,7 @@ Sprite Mine(Make k, bool gold) {
 
 Sprite Rock(Season now) {
     Canvas c(60, 50);
-    Boulders(c, {{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}}, "bcdef");
+    Boulders(c, {{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}}, "*bcde");
     c.Draw(Pixels("CD.\nBCD\n.BC"), 22, 40), c.Draw(Pixels("DC..\nCCDC"), 36, 42);
     if (now == Winter) SnowOn(c, 0);
     c.Outline('b');
