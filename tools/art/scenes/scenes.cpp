@@ -13,6 +13,8 @@ Screen Scene(const std::string& name) {
     if (name == "battle") return Battle();
     if (name == "people") return People();
     if (name == "animals") return Animals();
+    if (name == "figures") return Figures();
+    if (name == "armoury") return Armoury();
     throw std::runtime_error("no scene named " + name);
 }
 

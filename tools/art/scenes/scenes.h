@@ -10,6 +10,10 @@ Screen ContactSheet(const std::string& set, int from = 0, int to = 9999);  // nu
 Screen VillageMap(int season);                                             // 0 spring .. 3 winter
 Screen People();
 Screen Animals();
-Screen Scene(const std::string& name);  // spring, summer, autumn, winter, battle, people, animals
+Screen Figures();
+Screen Armoury();
+Screen Scene(
+    const std::string&
+        name);  // spring, summer, autumn, winter, battle, people, animals, figures, armoury
 
 }  // namespace art
