@@ -1,0 +1,14 @@
+// The program. Here the game state gets its screens from the rooms that own them.
+#include "framework/shell/form_base.h"
+#include "game/state/app_data.h"
+#include "game/state/main.h"
+#include "game/state/screens.h"
+#include "host/host.h"
+
+int main(int argc, char** argv) {
+    using namespace vadrin;
+    Screens::Get().boot = [] { return MakeRef<FormBase>(AppData::FORMID_BOOT); };
+
+    Main application;
+    return host::run(application, argc, argv);
+}

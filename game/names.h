@@ -1,0 +1,83 @@
+// Every class of the game by its plain name, and those of the framework too: forward declarations for
+// headers. A room adds its classes here.
+#pragma once
+
+#include "framework/core/java/array.h"
+#include "framework/names.h"
+
+namespace vadrin {
+using namespace tovan::orrin;
+
+// Numbers as tables and scripts hold them: 3,0,12 · 1,50&2,30 · 0,0&1,0@0,1
+using Ints = Array<int32_t>;
+using Ints2 = Array<Ints>;
+using Ints3 = Array<Ints2>;
+
+namespace main {  // game/state
+class AppData;
+class Main;
+class TableLine;
+template <class Row>
+class Table;
+struct DataTables;
+struct ResourceSets;
+struct Screens;
+}  // namespace main
+
+namespace data {  // game/state: the rows of the tables
+class BaseData;
+class Character;
+class ChipModel;
+class EquipImageData;
+class EventData;
+class FlightData;
+class ImperialData;
+class ItemData;
+class LordData;
+class MotionData;
+class MotionSetData;
+class SkillData;
+class StageData;
+class StageObjectData;
+class TerritoryData;
+}  // namespace data
+
+namespace cfg {  // game/state
+class MyConfig;
+}
+
+namespace native {  // game/state
+class AppPlugin;
+}
+
+namespace form {    // the screens
+class FormManager;  // game/state
+class MyFormBase;   // game/menus
+class SubForm;      // game/menus
+class BootForm;     // game/startup
+class TitleForm;    // game/startup
+class RankForm;     // game/startup
+class SpForm;       // game/startup
+class GameForm;     // game/screen
+}  // namespace form
+
+namespace surface {  // game/screen/surface
+class GameView;
+class GamePad;
+class SurfaceManager;
+}  // namespace surface
+
+namespace battle {  // game/war
+class ActionForm;
+class Fighter;
+}  // namespace battle
+
+using namespace main;
+using namespace data;
+using namespace cfg;
+using namespace native;
+using namespace form;
+using namespace surface;
+using namespace battle;
+
+}  // namespace vadrin

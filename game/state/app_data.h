@@ -1,0 +1,201 @@
+// The state of the game, one for the life of the process: the data set, the saves, the game in play and the four
+// screens. What can stand alone is a class of its own and a base of this one, so that all of it goes by
+// AppData's name: AppData::SOFT_SAVE, AppData::Clamp(...), game.characters_.
+//
+// The main thread owns it. The loader of the start-up screen alone may fill tables and resource sets, before any
+// other screen uses them.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "framework/core/java/ref.h"
+#include "framework/core/java/vector.h"
+#include "framework/render/graphics.h"
+#include "framework/storage/property.h"
+#include "game/names.h"
+#include "game/state/calendar.h"
+#include "game/state/data_tables.h"
+#include "game/state/game_constants.h"
+#include "game/state/resource_ids.h"
+#include "game/state/resource_sets.h"
+#include "game/state/row_ids.h"
+#include "game/state/save_slots.h"
+#include "game/state/toolbox.h"
+
+namespace vadrin::main {
+
+class AppData : public GameConstants,
+                public ResourceIds,
+                public RowIds,
+                public SaveSlots,
+                public Toolbox,
+                public Calendar,
+                public DataTables,
+                public ResourceSets {
+public:
+    /// Made and started by the first call, which comes from Main::OnCreate.
+    static AppData* GetInstance();
+    AppData(const AppData&) = delete;
+    AppData& operator=(const AppData&) = delete;
+
+    static bool IsSystemLanguage() { return true; }
+
+    // ---- Screens. None until its room hands it over, see Screens.
+
+    Ref<FormBase> frmBoot_, frmTitle_;
+    Ref<GameForm> frmGame_;  // a new one for each game
+    Ref<ActionForm> frmAction_;
+
+    /// Puts the form just above the one that is running.
+    bool Push(const Ref<FormBase>& form);
+    static bool IsTopForm(const FormBase* form);
+
+    Canvas* canvas_ = nullptr;
+    std::string platform_;  // device model
+    /// The village's pictures are out of date: its screen draws them anew.
+    bool resetOffscreen_ = false, resetOffscreenWorld_ = false;
+
+    // ---- The system save: settings, records, what outlives a game (app_data_saves.cpp)
+
+    Ref<Property> sysSave_;  // from the start-up screen on
+    void InitSystemSaveData();
+    bool LoadSystem();  // false: there is none yet
+    void SaveSystem();
+    /// Appends to the error log, of which the last ERROR_LOG_LENGTH signs are kept, and saves. Never fails.
+    void AddErrorLog(const std::string& message);
+    static constexpr int ERROR_LOG_LENGTH = 1024;
+    void AppendErrorLog(const std::string& entry);  // without saving
+
+    /// What the next new game starts with: interior, people, things. Marks are never taken back.
+    Array<bool> takeChips_, takeCharas_, takeItems_;
+    void LoadTakeData();
+    void SaveTakeData();
+    /// Called when the tables are loaded: a place for each character in SYSSAVEB_CHARAS, marks kept.
+    void FitMetCharacters();
+    void MarkMetCharacter(int id);
+
+    // Defaults of both saves
+    static const Array<int32_t> defSysSaveI_, defSaveI_;
+    static const Array<int64_t> defSysSaveL_, defSaveL_;
+    static const Array<std::optional<std::string>> defSysSaveS_, defSaveS_;
+    static const Array<std::optional<Bytes>> defSysSaveB_, defSaveB_;
+
+    // ---- The game in play
+
+    Ref<Property> save_;  // none: no game, as on the title screen
+    void InitSaveData();  // a new one with the defaults
+    static inline int currentSaveSlot_ = 0;
+
+    Ints eventNum_;  // how many times each event has run
+    bool CheckAlreadyEvent(int id) const;
+
+    // Bits of SAVEI_FLAG
+    void On(int bit);
+    void Off(int bit);
+    bool Check(int bit) const;
+
+    Ptr<LordData> lordGeneral_, lordVillage_, lordImperial_, lordTokugawa_;
+    int GetConquestTotal() const;
+    Ptr<ImperialData> SearchImperial() const;  // the court's present request, or none
+    Ints3 worldMapMarchRoute_;                 // for each lord the points {x, y} of the way to him
+
+    int warLord_ = -1;  // marched against
+    int warMarchTimeMax_ = 0, warMarchTime_ = 0;
+    Ints warBattleForce_ = Ints(0);  // characters of the army
+    /// Of the last war: 0 victory, 1 defeat, -1 draw; -99 there was none.
+    int warResultLord_ = -1, warResult_ = -99;
+
+    Ints technology_ = Ints(TECH_END);
+    const Ints technologyMax_{4, 4, 4, 4, 4, 5};
+    const Ints technologyIcon_{25, 26, 27, 28, 29, 30};
+
+    // ---- Money (app_data_money.cpp). All return the money there is then, which may be below 0.
+
+    int64_t AddMoney(int amount, int category = REPORT_ETC);  // -1: in no report
+    int64_t SubMoney(int amount, int category = REPORT_ETC);
+    bool CheckMoney(int64_t price) const;  // enough for that
+    void AddReport(int direction, int category, int amount);
+    void ClearReports();
+    Array<Array<Array<int64_t>>> recordReports_;
+
+    // ---- The clock of the game in play
+
+    using Calendar::CheckLamp, Calendar::CheckNight, Calendar::GetTime, Calendar::GetTimezone;
+    int GetTime() const;  // seconds of the day
+    int GetHour() const { return GetTime() / TIME_HOUR; }
+    int GetTimezone() const { return GetTimezone(GetTime()); }
+    bool CheckNight() const { return CheckNight(GetTime()); }
+    bool CheckLamp() const { return CheckLamp(GetTime()); }
+    int GetSeasonTime() const;  // seconds since the season began, a month being a day
+    int GetSeasonHour() const { return GetSeasonTime() / TIME_HOUR; }
+    bool IsTimeEffectEnable() const;
+
+    // ---- Sound (app_data_sound.cpp)
+
+    static const Ints BGM;
+    void PlayBgm(int sound);  // goes on when it plays already; -1: silence
+    /// At the end of the frame the last one asked for starts, unless it did within SE_INTERVAL ms.
+    void PlaySe(int sound);
+    void PlaySeFinal();
+    static constexpr int SE_INTERVAL = 150;
+    void PlayJingle(int sound);  // the music waits for it
+
+    // ---- Chance and texts
+
+    /// 0 to n - 1. Below 1 it is a fault of the caller: logged, and 0 gives any number.
+    static int Random(int n);
+    /// Fills in <0>, <1> ... from texts between tabs, and <name> and <fname> of the village and its family.
+    std::string Replace(const std::string& text, const std::string& args = {}) const;
+
+    // ---- Drawing (app_data_draw.cpp)
+
+    const int32_t COLOR_COMMAND_BG = Graphics::GetColorOfRGB(249, 149, 122);
+    const int32_t COLOR_COMMAND_TEXT = Graphics::BLACK;
+    const int32_t COLOR_SELECT_BG = Graphics::GetColorOfRGB(245, 181, 105);
+    const int32_t COLOR_SELECT_TEXT = Graphics::BLACK;
+    const int32_t COLOR_FONT_BLACK = Graphics::GetColorOfRGB(30, 30, 30);
+    const int32_t COLOR_FONT_LIGHTBLUE = Graphics::GetColorOfRGB(60, 100, 200);
+    const int32_t COLOR_FONT_GRAY = Graphics::GetColorOfRGB(128, 128, 128);
+    const int32_t COLOR_RULED_LINE = Graphics::GetColorOfRGB(201, 195, 9);
+
+    /// Digits of the common sprite `sprite`, behind the currency's sign when `mark`; gives the x of the first.
+    int DrawMoney(Graphics& g, int x, int y, int value, int anchor = 17,
+                  int sprite = RESCOM_SEB_NUM5, bool mark = true);
+    /// Tiles a frame over a rectangle; -1: as large as the frame.
+    void DrawSebRepeat(Graphics& g, int x, int y, const Seb& seb, int frame, int width, int height);
+    /// `scaleNum` thin bars that fill one after the other.
+    void DrawMeter(Graphics& g, int x, int y, int value, int max, int scaleNum, bool reverse,
+                   int anchor, int height = 12);
+
+    // ---- People (game/village/human_drawing.cpp). Feet at (x, y).
+
+    /// The character with an animation of resBody_. `flag`: HUMANFLAG_; `headDir` and `face` -1: as in the
+    /// animation; `pet`: {x, y, animation, frame, character} of the animal in the place of the mount.
+    void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag = 0,
+                   int headDir = -1, int face = -1, const Ints& pet = {});
+    /// Only some layers of the frame, for whoever draws something between them.
+    void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
+                   int headDir, int face, int startLayer, int lastLayer, const Ints& pet = {});
+    void DrawResident(Graphics& g, int x, int y, int seb, int frame, int id);
+    /// The frame of a body animation, or of a character's motion, after so many ticks.
+    int GetBodyFrame(int seb, int frame) const;
+    int GetBodyFrame(const Character& chara, int motionId, int frame, bool drow, int posture,
+                     int speed = 0) const;
+    Ptr<MotionData> GetMotion(const Character& chara, int motionId, bool drow) const;
+    /// The same animation for another direction.
+    static int GetRotateBody(int baseSeb, int dir);
+
+private:
+    AppData();
+    void Init();
+    int64_t ChangeMoney(int64_t change);
+
+    static inline AppData* instance_ = nullptr;
+
+    // Sound effects asked for in this frame, the last one highest, and when each began last
+    Ints playSeTable_ = Ints(RESSOUND_SND_END);
+    Array<int64_t> playSeTime_ = Array<int64_t>(RESSOUND_SND_END);
+    int playSeCount_ = 0;
+};
+
+}  // namespace vadrin::main

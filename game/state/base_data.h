@@ -1,0 +1,30 @@
+// What every row of a data table has: an id, flags, and the protocol by which rows that wait for a condition
+// are asked about it. The tables of AppData own the rows.
+#pragma once
+#include "framework/core/java/ref.h"
+#include "game/names.h"
+
+namespace vadrin::data {
+
+class BaseData {
+public:
+    BaseData();
+    virtual ~BaseData() = default;
+    BaseData(const BaseData&) = delete;
+    BaseData& operator=(const BaseData&) = delete;
+
+    bool Check(int32_t bits) const { return (flag_ & bits) != 0; }  // any of them
+
+    /// How often the condition is tested: 0 never, 1 each tick, 2 a quarter of a week, 3 a week, 4 a month,
+    /// 5 a quarter of a year.
+    virtual int GetTiming() const { return 0; }
+    virtual bool CheckNotFind() const { return false; }  // still waits for its condition
+
+    int32_t id_ = -1;
+    int32_t flag_ = 0;
+
+protected:
+    AppData& apdat_;
+};
+
+}  // namespace vadrin::data

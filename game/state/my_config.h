@@ -1,0 +1,17 @@
+// The build settings of this game.
+#pragma once
+#include "framework/core/config.h"
+
+namespace vadrin::cfg {
+
+class MyConfig final : public tovan::common::cfg::Config {
+public:
+    static constexpr bool DEBUG = false, PTW = false;  // PTW: a developer's build without the aids
+    static constexpr bool DEBUGWINDOW_LITE = false;
+    static constexpr int32_t PID = 72;  // the product's number on the service
+
+private:
+    void Apply() override;
+};
+
+}  // namespace vadrin::cfg

@@ -1,0 +1,88 @@
+#include "game/state/resource_sets.h"
+
+#include "framework/media/resource_manager.h"
+#include "framework/storage/jar_inflater.h"
+#include "framework/storage/record_store.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::main {
+
+namespace {
+
+Bytes Record(int record) { return RecordStore::ReadRecord(ResourceIds::RS_RESOURCE, record); }
+
+/// The old set is freed first: both together would need twice the memory.
+template <class... Lists>
+ResourceManager& Renew(Ref<ResourceManager>& set, Lists... lists) {
+    if (set) set->Dispose();
+    set = nullptr;
+    set = MakeRef<ResourceManager>(lists...);
+    return *set;
+}
+
+void LoadEquipment(Array<Ref<ResourceManager>>& sets, const JarInflater& archive) {
+    static const char* const parts[] = {"arms", "helm", "armor", "leg"};
+    for (int part = 0; part < ResourceIds::RESEQUIP_END; ++part) {
+        const std::string name = parts[part];
+        Renew(sets[part], name + "_img.inf", name + "_seb.inf").Load(archive);
+    }
+}
+
+/// In the first frame the lowest of the sprites that stand for the head.
+Ints HeadHeights(const ResourceManager& bodies) {
+    Ints heights(bodies.seb.Length());
+    for (int i = 0; i < heights.Length(); ++i) {
+        if (!bodies.seb[i]) continue;
+        for (const Sprite& sprite : bodies.seb[i]->GetSprites(0)) {
+            if (sprite.TexId == 0) heights[i] = -sprite.TransY;
+        }
+    }
+    return heights;
+}
+
+}  // namespace
+
+void ResourceSets::LoadResources(const std::function<void()>& onStep) {
+    auto step = [&] {
+        if (onStep) onStep();
+    };
+    auto load = [&](Ref<ResourceManager>& set, int record) {
+        Renew(set).Load(Record(record));
+        step();
+    };
+    using R = ResourceIds;
+    load(resCom_, R::RSRES_COM);
+    load(resGame_, R::RSRES_GAME);
+    load(resChip_[GameConstants::CHIPTYPE_CHIP], R::RSRES_CHIP);
+    Renew(resBody_).Load(Record(R::RSRES_BODY));
+    bodyHeadHeight_ = HeadHeights(*resBody_);
+    step();
+    load(resHead_, R::RSRES_HEAD);
+    load(resResident_, R::RSRES_RESIDENT);
+
+    const JarInflater moving(Record(R::RSRES_EQUIP_ACTION));
+    LoadEquipment(resEquipAction_, moving);
+    Renew(resFlight_).Load(moving);
+    step();
+    LoadEquipment(resEquipNormal_, JarInflater(Record(R::RSRES_EQUIP_NORMAL)));
+    step();
+
+    load(resBattle_, R::RSRES_BATTLE);
+    load(resStgObj_, R::RSRES_STGOBJ);
+    load(resGadget_, R::RSRES_GADGET);
+    load(resWorld_, R::RSRES_WORLD);
+    load(resFlag_, R::RSRES_FLAG);
+
+    Renew(resSound_).Load(R::ARCHIVES[R::RSRES_SOUND]);
+    for (int i = 0; i < resSound_->sound.Length(); ++i) {
+        const bool music = Toolbox::Search(AppData::BGM, i) >= 0;
+        resSound_->sound[i]->SetSoundType(music ? SoundPlayer::TYPE_BGM : SoundPlayer::TYPE_SE);
+        if (music) resSound_->sound[i]->SetLoop(SoundPlayer::LOOP_INFINITY);
+    }
+    step();
+    Renew(resChip_[GameConstants::CHIPTYPE_SEASON], "img0.inf").Load(Record(R::RSRES_SEASON_CHIP));
+    loadedChipResourceSeason_ = GameConstants::SEASON_SPRING;
+    step();
+}
+
+}  // namespace vadrin::main

@@ -1,0 +1,23 @@
+// The screens that the game state makes at its start, handed to it by game/main.cpp. One that isn't handed over
+// stays none: a test of the rules needs no screens at all.
+#pragma once
+#include <exception>
+#include <functional>
+
+#include "framework/core/java/ref.h"
+#include "game/names.h"
+
+namespace vadrin::main {
+
+struct Screens {
+    std::function<void()> surfaces;  // SurfaceManager::Setup
+    std::function<Ref<FormBase>()> boot, title;
+    std::function<Ref<GameForm>()> game;
+    std::function<Ref<ActionForm>()> action;
+    /// Sends a failure report, with the saves, to whoever maintains the game.
+    std::function<Ref<FormBase>(const std::exception& error)> support;
+
+    static Screens& Get();
+};
+
+}  // namespace vadrin::main

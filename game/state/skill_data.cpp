@@ -1,0 +1,54 @@
+#include "game/state/skill_data.h"
+
+#include "game/state/save_fields.h"
+#include "game/state/table_line.h"
+
+namespace vadrin::data {
+
+SkillData::SkillData(int no, const std::string& src) {
+    id_ = no;
+    Load(src);
+}
+
+void SkillData::Load(const std::string& src) {
+    const TableLine line(src);
+    name_ = line.Text(0);
+    type_ = line.Int(1);
+    icon_ = line.Int(2);
+    data_ = line.List(3);
+    motion_ = line.Int(4);
+    explain_ = line.Text(5);
+    flag_ = line.Int(6);
+}
+
+void SkillData::NewGame() {
+    state_ = Check(FLAG_INIT_FIND) ? STATE_FINDED : STATE_UNFINDED;
+    new_ = state_ == STATE_FINDED;
+}
+
+void SkillData::ChangeState(int state) {
+    if (state_ == STATE_UNFINDED && state == STATE_FINDED) new_ = true;
+    state_ = state;
+}
+
+namespace {
+
+template <class Archive, class Row>
+void Fields(Archive& a, Row& row) {
+    a.Byte(row.state_);
+    a.Bool(row.new_);
+}
+
+}  // namespace
+
+void SkillData::Serialize(OutputStream& os) const {
+    FieldWriter writer(os);
+    Fields(writer, *this);
+}
+
+void SkillData::Deserialize(InputStream& is) {
+    FieldReader reader(is);
+    Fields(reader, *this);
+}
+
+}  // namespace vadrin::data
