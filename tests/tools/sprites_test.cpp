@@ -22,7 +22,7 @@ TEST(Sprites, OneRecordOfEachForm) {
         0,    1,  0xff, 0xff, 0,    0,    0,    0,    0, 0,   1,   0,   1,    // frame 1 is left out
         0,    2,  0xff, 0xfe, 0,    0,    0,    1,    0, 255, 255, 128, 0,
         0,    16, 0,    9};  // the rectangle
-    EXPECT_EQ(PackAnimation(ReadSprites(text, "")[0]), expected);
+    EXPECT_EQ(PackAnimation(ReadSprites(text, "").animations[0]), expected);
 }
 
 TEST(Sprites, WhatCannotBeReadIsNamedWithItsLine) {
@@ -42,7 +42,7 @@ TEST(Sprites, WhatCannotBeReadIsNamedWithItsLine) {
         {"sprite 1 Barn\n0 hut @0,0", "line 5: no layer has begun"},
         {"sprite 1 Barn like 7 mirror", "line 4: sprite 7 has no frames of its own"},
         {"picture hut 0 0,0 1x1", "line 4: picture \"hut\" stands twice"},
-        {"layr", "line 4: \"layr\" is no line of a picture set"},
+        {"layr", "line 4: \"layr\" is no span of frames like 0-3, nor another line of a set"},
     };
     for (const auto& [lines, reason] : cases) try {
             ReadSprites(kHead + lines, "sprites.txt");
@@ -55,7 +55,8 @@ TEST(Sprites, ListsNumberImagesAndAnimations) {
     const auto folder = std::filesystem::path(testing::TempDir()) / "equip.arms";
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
-    std::ofstream(folder / "sprites.txt") << kHead << "0 hut @0,0\nsprite 2 Tuh like 0 mirror\n";
+    std::ofstream(folder / "sprites.txt")
+        << kHead << "0 hut @0,0\nsprite 2 Tuh like 0 mirror\natlas 5 2-9\n";
     for (const char* image : {"0_0.png", "0_1.png", "0_2.png", "0_3.png", "2.png"})
         std::ofstream(folder / image) << image;
 
@@ -64,7 +65,7 @@ TEST(Sprites, ListsNumberImagesAndAnimations) {
         entries[e.name] = std::string(e.bytes.begin(), e.bytes.end());
     EXPECT_EQ(entries["arms_seb.inf"],
               "equip.arms/hut.seb\nequip.arms/empty.seb\nequip.arms/tuh.seb,u\n");
-    EXPECT_EQ(entries["arms_img3.inf"], "equip.arms/0_3.png\n\nequip.arms/2.png\n");
+    EXPECT_EQ(entries["arms_img3.inf"], "equip.arms/0_3.png\n\nequip.arms/2.png,a5\n");
     EXPECT_EQ(entries["equip.arms/2.png"], "2.png");
     EXPECT_EQ(entries.size(), 13u);
 

@@ -57,6 +57,13 @@ std::array<int, N> Numbers(std::string_view word, const char* signs, const char*
 
 int Number(std::string_view word, const char* what) { return Numbers<1>(word, "", what)[0]; }
 
+// "3" or "3-7".
+std::array<int, 2> Span(std::string_view word, const char* what) {
+    if (word.find('-') != word.npos) return Numbers<2>(word, "-", what);
+    const int number = Number(word, what);
+    return {number, number};
+}
+
 struct Picture {
     int image, u, v, w, h;
 };
@@ -69,13 +76,14 @@ public:
         if (words.AtEnd()) return;
         const std::string_view first = words.Next("");
         if (first == "picture") AddPicture(words);
+        else if (first == "atlas") AddPages(words);
         else if (first == "sprite") AddSprite(words);
         else if (first == "layer") Current().layers.emplace_back();
         else AddFrames(first, words);
         if (!words.AtEnd()) Fail(Quoted(words.Next("")) + " is one word too many");
     }
 
-    std::vector<Animation> Finish() {
+    Sprites Finish() {
         if (set_.empty()) set_.emplace_back();
         for (const Likeness& like : likenesses_) {
             if (like.other >= int(set_.size()) || set_[like.other].name.empty() ||
@@ -87,7 +95,7 @@ public:
         }
         for (Animation& animation : set_)
             if (animation.layers.empty()) animation.layers = {{Keyframe()}};
-        return std::move(set_);
+        return {std::move(set_), std::move(pages_)};
     }
 
 private:
@@ -109,6 +117,13 @@ private:
             Fail("picture " + Quoted(name) + " lies outside any image");
         if (!pictures_.insert({name, {image, at[0], at[1], size[0], size[1]}}).second)
             Fail("picture " + Quoted(name) + " stands twice");
+    }
+
+    void AddPages(Words& words) {
+        const int page = Number(words.Next("the page"), "page number");
+        const auto [from, to] = Span(words.Next("the images"), "span of images like 0-3");
+        if (page < 0 || from < 0 || to < from) Fail("pages and images count from 0 upwards");
+        for (int image = from; image <= to; image++) pages_[image] = page;
     }
 
     void AddSprite(Words& words) {
@@ -143,15 +158,12 @@ private:
 
     void AddFrames(std::string_view span, Words& words) {
         if (Current().layers.empty()) Fail("no layer has begun");
-        const bool one = span.find('-') == span.npos;
-        const auto [from, to] = one ? std::array{Number(span, "line of a picture set"), 0}
-                                    : Numbers<2>(span, "-", "span of frames like 0-3");
+        const auto [from, last] = Span(span, "span of frames like 0-3, nor another line of a set");
         Keyframe key = ReadPicture(words);
         while (!words.AtEnd()) ReadManner(words, key);
 
         std::vector<Keyframe>& layer = Current().layers.back();
         const int next = layer.empty() ? 0 : layer.back().frame + 1;
-        const int last = one ? from : to;
         if (from < next || last < from || last == INT16_MAX)
             Fail("frames count upwards in a layer");
         // Between two keyframes a picture would slide from one to the other.
@@ -207,6 +219,7 @@ private:
     std::map<std::string, Picture, std::less<>> pictures_;
     std::vector<Animation> set_;
     std::vector<Likeness> likenesses_;
+    std::map<int, int> pages_;
     int line_ = 0, current_ = -1;
 };
 
@@ -243,7 +256,7 @@ Images FindImages(const std::filesystem::path& folder, bool& seasons) {
 
 }  // namespace
 
-std::vector<Animation> ReadSprites(std::string_view text, const std::string& file) {
+Sprites ReadSprites(std::string_view text, const std::string& file) {
     Reader reader;
     std::string where;
     try {
@@ -291,11 +304,11 @@ std::vector<Entry> PackPictureSet(const std::filesystem::path& folder) {
     std::vector<Entry> entries;
     const std::filesystem::path text = folder / "sprites.txt";
     const Bytes source = ReadWhole(text);
-    const std::vector<Animation> animations =
+    const Sprites sprites =
         ReadSprites({reinterpret_cast<const char*>(source.data()), source.size()}, text.string());
     std::string list;
     const Animation* gap = nullptr;
-    for (const Animation& animation : animations) {
+    for (const Animation& animation : sprites.animations) {
         const std::string name =
             apart + (animation.name.empty() ? "empty" : animation.name) + ".seb";
         list += name + animation.options + "\n";
@@ -317,6 +330,8 @@ std::vector<Entry> PackPictureSet(const std::filesystem::path& folder) {
                 if (name.empty())
                     Fail((folder / (std::to_string(i) + "_0.png")).string() + " is missing");
                 names += apart + name;
+                const auto page = sprites.pages.find(i);
+                if (page != sprites.pages.end()) names += ",a" + std::to_string(page->second);
             }
             names += "\n";
         }

@@ -15,10 +15,16 @@
 // layer leaves out show nothing of it. "#" begins a comment.
 //
 // Images are `0.png`, `1.png` ...; `0_0.png` to `0_3.png` are image 0 from spring to winter.
+//
+//   atlas 2 0-31                         images 0 to 31 lie on page 2 of the program's atlases
+//
+// A page has 512 x 512 pixels, and all sets may put images on it: what a scene shows from one page is drawn
+// together. What doesn't fit stays an image of its own.
 #pragma once
 #include <array>
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,8 +48,13 @@ struct Animation {
     std::vector<std::vector<Keyframe>> layers;
 };
 
-// By number. Throws std::runtime_error "FILE: line N: reason" for what cannot be read; `file` only names it.
-std::vector<Animation> ReadSprites(std::string_view text, const std::string& file);
+struct Sprites {
+    std::vector<Animation> animations;  // by number
+    std::map<int, int> pages;           // atlas pages, by image
+};
+
+// Throws std::runtime_error "FILE: line N: reason" for what cannot be read; `file` only names it.
+Sprites ReadSprites(std::string_view text, const std::string& file);
 
 Bytes PackAnimation(const Animation&);
 

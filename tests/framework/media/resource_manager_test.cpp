@@ -16,8 +16,8 @@ Bytes Text(const std::string& text) { return {text.begin(), text.end()}; }
 
 Bytes Archive(const std::string& images) {
     const Bytes square = host::encodePng(8, 8, std::vector<host::Pixel>(64, {255, 0, 0, 255}));
-    const Bytes animation =
-        pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n0-3 id 0 0,0 8x4@0,4", "")[0]);
+    const Bytes animation = pack::PackAnimation(
+        pack::ReadSprites("sprite 0 a\nlayer\n0-3 id 0 0,0 8x4@0,4", "").animations[0]);
     return pack::MakeArchive({{"img.inf", Text(images)},
                               {"seb.inf", Text("a.seb\na.seb,u,c2\n\nbroken.seb\nmissing.seb")},
                               {"a.seb", animation},

@@ -29,7 +29,8 @@ protected:
     }
 
     Seb Load(const std::string& layers) {
-        Seb seb(pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n" + layers, "")[0]));
+        Seb seb(pack::PackAnimation(
+            pack::ReadSprites("sprite 0 a\nlayer\n" + layers, "").animations[0]));
         seb.Resource = &set;
         return seb;
     }

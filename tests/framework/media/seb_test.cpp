@@ -9,12 +9,13 @@ namespace tovan::orrin::ui {
 namespace {
 
 Bytes Packed(const std::string& frames) {
-    return pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "")[0]);
+    return pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "").animations[0]);
 }
 
 // The older form of the same animation: ten numbers a keyframe.
 Bytes PackedOld(const std::string& frames) {
-    const pack::Animation animation = pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "")[0];
+    const pack::Animation animation =
+        pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "").animations[0];
     Bytes out;
     auto number = [&](int value) {
         out.push_back(uint8_t(value >> 8)), out.push_back(uint8_t(value));

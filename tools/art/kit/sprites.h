@@ -1,6 +1,7 @@
 // A picture set as the game packs it: images, and animations by number. Any number of sources add to
 // one set; what they add is sorted, so that the files are the same at every run.
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <string>
@@ -71,6 +72,9 @@ public:
     void Image(int number, const Canvas& c) { Image(std::to_string(number), c); }
     void Image(const std::string& file, const Canvas& c) { images_[file] = c; }  // without ".png"
 
+    // Images from..to are drawn together: they share a page of 512 x 512 pixels, with other sets too.
+    void Atlas(int page, int from, int to) { pages_.push_back({page, from, to}); }
+
     void Write(const std::string& folder);
 
     int Seasons() const { return seasons_; }
@@ -91,6 +95,7 @@ private:
     std::string Line(const Piece& p) const;
 
     std::map<int, Animation> animations_;
+    std::vector<std::array<int, 3>> pages_;
     std::map<std::string, Canvas> images_;
     std::vector<Picture> pictures_;
     int seasons_, current_ = 0;

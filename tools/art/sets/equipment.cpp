@@ -41,9 +41,11 @@ const SetPart VILLAGE_ARMOUR{
                         if (behind) worn.crest = a.plate + 1;  // nothing is to be seen on the back
                         return Clothed(worn, {}, p);
                     }));
+        s.Atlas(5, 0, n);
     }};
 const SetPart VILLAGE_LEGS{
     "equip_normal.leg", [](SpriteSet& s) {
+        s.Atlas(5, 0, 9);
         s.Image(0, Everyday([](const Pose& p, bool) {
                     return Clothed({}, {.cut = "slim", .cloth = "bcd", .guard = "efg"}, p);
                 }));
