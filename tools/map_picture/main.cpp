@@ -1,10 +1,11 @@
-// map_picture [--assets FOLDER] SOURCE OUT.png [SEASON | world]: the village of a new game with all its land, or the
-// world with every lord on it, for whoever edits the maps. SOURCE is the top folder of the project, SEASON 0
-// (spring) to 3.
+// map_picture [--assets FOLDER] SOURCE OUT.png [SEASON | world | stages]: the village of a new game with all its land,
+// the world with every lord on it, or the battle fields, for whoever edits them. SOURCE is the top folder of the
+// project, SEASON 0 (spring) to 3.
 #include <algorithm>
 #include <iostream>
 
 #include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
 #include "tools/picture_app.h"
 #include "tools/validate/village.h"
 #include "tools/validate/world.h"
@@ -24,16 +25,13 @@ host::Bytes Asset(const char* archive) {
     return *bytes;
 }
 
-// A map in the game's slanting view: columns run to the lower right, rows to the lower left.
-class MapPicture : public tools::PictureApp {
+class DataPicture : public tools::PictureApp {
 protected:
-    MapPicture(const host::Path& source, host::Path picture, int stepX, int stepY)
+    DataPicture(const host::Path& source, host::Path picture)
         : PictureApp(std::move(picture)),
-          rules_(source / "tools/tables", source / "content/pictures.tsv", mistakes_),
-          stepX_(stepX),
-          stepY_(stepY) {}
+          rules_(source / "tools/tables", source / "content/pictures.tsv", mistakes_) {}
 
-    void Prepare() override {
+    void LoadData() {
         vadrin::validate::Files files;
         for (const char* archive : {"xls.dat", "map.dat"}) {
             host::Bytes bytes = Asset(archive);
@@ -41,6 +39,23 @@ protected:
                 {reinterpret_cast<char*>(bytes.data()), bytes.size()});
         }
         data_ = std::make_unique<Data>(std::move(files), rules_, vadrin::validate::Pictures());
+    }
+
+    std::unique_ptr<Data> data_;
+
+private:
+    vadrin::tables::Mistakes mistakes_;
+    vadrin::tables::Rules rules_;
+};
+
+// A map in the game's slanting view: columns run to the lower right, rows to the lower left.
+class MapPicture : public DataPicture {
+protected:
+    MapPicture(const host::Path& source, host::Path picture, int stepX, int stepY)
+        : DataPicture(source, std::move(picture)), stepX_(stepX), stepY_(stepY) {}
+
+    void Prepare() override {
+        LoadData();
         Load();
         const int cells = columns_ + rows_;
         host::get().window->resize(zoom_ * (cells * stepX_ + 2 * MARGIN),
@@ -66,11 +81,8 @@ protected:
 
     static constexpr int MARGIN = 60;
     int columns_ = 0, rows_ = 0;
-    std::unique_ptr<Data> data_;
 
 private:
-    vadrin::tables::Mistakes mistakes_;
-    vadrin::tables::Rules rules_;
     const int stepX_, stepY_;
 };
 
@@ -179,6 +191,78 @@ private:
     std::map<std::pair<int, int>, int> places_;  // what stands where
 };
 
+// Each battle field as it is seen when the armies stand ready: the middle of the field.
+class StagesPicture final : public DataPicture {
+public:
+    StagesPicture(const host::Path& source, host::Path picture)
+        : DataPicture(source, std::move(picture)) {
+        zoom_ = 2;
+    }
+
+private:
+    static constexpr int WIDTH = 240, HEIGHT = 166, GROUND_LINE = 5, COLUMNS = 3, ROAD = 0,
+                         REPEATED = 4;
+
+    struct Thing {
+        int depth, frame;
+        float x, y;
+    };
+
+    void Prepare() override {
+        LoadData();
+        set_.Load(Asset("stgobj.dat"));
+        int rows = (static_cast<int>((*data_)["stages.txt"].Rows().size()) + COLUMNS - 1) / COLUMNS;
+        host::get().window->resize(zoom_ * COLUMNS * (WIDTH + 4), zoom_ * rows * (HEIGHT + 4));
+    }
+    void Release() override { set_.Dispose(); }
+
+    std::vector<Thing> Things(const Table::Row& stage) const {
+        const Table &stages = (*data_)["stages.txt"], &objects = (*data_)["stageobjects.txt"];
+        std::vector<Thing> things;
+        vadrin::validate::Groups layers = stages.List3(stage, "objects");
+        auto width = [&](const Table::Row& object) {
+            return set_.seb[0]->GetBRect(objects.List(object, "image")[0]).Width;
+        };
+        int length = width(*objects.Find(layers[0][0][0])) * static_cast<int>(layers[0].size());
+        int camera = length / 2 - WIDTH / 2;
+        for (const auto& layer : layers) {
+            const vadrin::validate::Ints& entry = layer[0];
+            const Table::Row& object = *objects.Find(entry[0]);
+            int slow = std::max(objects.Int(object, "scroll"), 1),
+                height = objects.List(object, "coord")[0];
+            bool road = objects.Int(object, "type") == ROAD;
+            int step = entry[3] != 0                              ? entry[3]
+                       : (objects.Int(object, "flag") & REPEATED) ? width(object)
+                                                                  : length;
+            for (int from = entry[1]; from < length; from += step)
+                for (size_t i = 4; i + 1 < entry.size(); i += 2)
+                    things.push_back(
+                        {(road ? 1500 : (height - entry[i + 1]) * 100 + 3000) - 3000 * slow,
+                         objects.List(object, "image")[0],
+                         static_cast<float>(from + entry[i] - camera / slow),
+                         static_cast<float>(HEIGHT + GROUND_LINE + height - entry[i + 1])});
+        }
+        std::stable_sort(things.begin(), things.end(),
+                         [](const Thing& a, const Thing& b) { return a.depth < b.depth; });
+        return things;
+    }
+
+    void Draw(Graphics& g) override {
+        int number = 0;
+        for (const Table::Row& stage : (*data_)["stages.txt"].Rows()) {
+            const auto left = static_cast<float>(number % COLUMNS * (WIDTH + 4));
+            const auto top = static_cast<float>(number / COLUMNS * (HEIGHT + 4));
+            ++number;
+            const ClipScope clip(g, left, top, WIDTH, HEIGHT);
+            g.FillRect(left, top, WIDTH, HEIGHT, Graphics::GetColorOfRGB(79, 194, 249));
+            for (const Thing& thing : Things(stage))
+                set_.seb[0]->Draw(g, left + thing.x, top + thing.y, thing.frame, Seb::ALL_LAYERS);
+        }
+    }
+
+    ResourceManager set_;
+};
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -188,10 +272,11 @@ int main(int count, char** arguments) {
         words.erase(words.begin(), words.begin() + 2);
     }
     if (words.size() < 2 || words.size() > 3) {
-        std::cerr << "map_picture [--assets FOLDER] SOURCE OUT.png [SEASON | world]\n";
+        std::cerr << "map_picture [--assets FOLDER] SOURCE OUT.png [SEASON | world | stages]\n";
         return 1;
     }
     words.resize(3, "0");
+    if (words[2] == "stages") return StagesPicture(words[0], words[1]).Run("map_picture", options);
     if (words[2] == "world") return WorldPicture(words[0], words[1]).Run("map_picture", options);
     return VillagePicture(words[0], words[1], words[2]).Run("map_picture", options);
 }
