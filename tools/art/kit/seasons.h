@@ -1,18 +1,10 @@
-// Seasons swap colours of the ground; hours of the day are laid over a finished picture.
+// Seasons swap the colours of the ground; the program lays the hours of the day over everything.
 #pragma once
-#include <vector>
-
-#include "screen.h"
+#include "canvas.h"
 
 namespace art {
 
 enum Season { Spring, Summer, Autumn, Winter };
 Canvas InSeason(const Canvas& ground, Season s);  // grass, road, banks, plants
-
-enum Hour { Day, Dusk, Night };
-struct Lamp {
-    int x, y, reach;
-};  // its middle on the ground, half its width
-void Light(Screen& s, Hour h, const std::vector<Lamp>& lamps);  // lamps bring the colours back
 
 }  // namespace art

@@ -7,18 +7,6 @@
 
 namespace art {
 
-Canvas Smoke(int size) {
-    double u = size / 10.;
-    Canvas c(int(24 * u), int(18 * u));
-    Billow(c,
-           {{15 * u, 6 * u, 6 * u, 5 * u},
-            {7 * u, 8 * u, 6 * u, 5 * u},
-            {18 * u, 11 * u, 5 * u, 5 * u},
-            {11 * u, 12 * u, 7 * u, 5 * u}},
-           "efg");
-    return c;
-}
-
 Canvas Effect(const std::string& name, int degrees) {
     static const Maps maps(dataDir + "effects.txt");
     const Map& m = maps[name];

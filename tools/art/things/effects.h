@@ -8,8 +8,7 @@ namespace art {
 
 Canvas Effect(
     const std::string& name,
-    int degrees = 0);    // arrow, slash, spark, flash, dust; 64 x 64, its point at the centre
-Canvas Smoke(int size);  // 24 x 18 at size 10
+    int degrees = 0);  // arrow, slash, spark, flash, dust; 64 x 64, its point at the centre
 
 // Eight frames each. Smoke and petals in which a vadrin comes and goes: 48 x 40 at 24, 34, or smaller.
 Canvas Vanish(int frame, int w = 48, int h = 40);

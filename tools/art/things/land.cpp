@@ -5,6 +5,7 @@
 #include "../kit/foliage.h"
 #include "ground.h"
 #include "parts.h"
+#include "trees.h"
 
 namespace art {
 using namespace tex;
@@ -102,11 +103,7 @@ Sprite Rock(Season now) {
     if (now == Winter) SnowOn(c, 0);
     c.Outline('b');
     Sprite s{c, Canvas(60, 50), 0, 20};
-    for (int y = 30; y < 48; y++)
-        for (int x = 20; x < 60; x++) {
-            const double a = (x - 38) / 19., b = (y - 39) / 7.;
-            if (a * a + b * b < 1 && c.Get(x, y) == '.') s.shadow.Set(x, y, '#');
-        }
+    RoundShadow(s, 38, 39, 19, 7);
     return s;
 }
 
@@ -126,11 +123,7 @@ Sprite Bushes(Season now) {
         for (auto [x, y] : {std::pair{22, 20}, {38, 18}, {33, 27}, {45, 28}, {16, 28}})
             c.Set(x, y, now == Spring ? '8' : 'z'), c.Set(x + 1, y, now == Spring ? 'g' : 'y');
     Sprite s{c, Canvas(60, 44), 0, 14};
-    for (int y = 24; y < 42; y++)
-        for (int x = 10; x < 60; x++) {
-            const double a = (x - 35) / 21., b = (y - 33) / 7.;
-            if (a * a + b * b < 1 && c.Get(x, y) == '.') s.shadow.Set(x, y, '#');
-        }
+    RoundShadow(s, 35, 33, 21, 7);
     return s;
 }
 
@@ -319,11 +312,7 @@ Sprite YoungTree(Season now, int age) {
     wood.Draw(crowns, 0, 0);
     Sprite s{wood, Canvas(60, 64), 0, 34};
     const double rx = age == 1 ? 6 : 10;
-    for (int y = 44; y < 58; y++)
-        for (int x = 20; x < 50; x++) {
-            const double a = (x - 33) / rx, b = (y - 51) / rx * 2.4;
-            if (a * a + b * b < 1 && wood.Get(x, y) == '.') s.shadow.Set(x, y, '#');
-        }
+    RoundShadow(s, 33, 51, rx, rx / 2.4);
     return s;
 }
 

@@ -86,14 +86,6 @@ Canvas OutfitSheet(const Look& l) {
     return s;
 }
 
-Canvas Horse() {
-    static Maps animals(dataDir + "horse.txt");
-    Canvas c(48, 32);
-    animals.Draw(c, "horse");
-    c.Outline('a');
-    return c;
-}
-
 // clang-format off
 const Look FARMER{.face = "kind", .hair = "short", .hat = "straw",
     .body = "jacket", .legs = "trousers", .cloth = "STUw", .second = "opq", .accent = "fg"};

@@ -28,8 +28,6 @@ Canvas Person(const Look&, Facing, int step);  // both, the head 1 px lower in t
 Canvas HeadSheet(const Look&);    // 64 x 128: normal and startled, a row for each facing
 Canvas OutfitSheet(const Look&);  // 96 x 64: the steps from behind and from the front
 
-Canvas Horse();  // 48 x 32, looking right
-
 // By the numbers and names of content/pictures.tsv: of a head only the head counts, of an outfit the rest.
 const std::vector<Look>& Heads();
 const std::vector<Look>& Outfits();

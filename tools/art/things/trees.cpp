@@ -3,7 +3,6 @@
 #include "../kit/foliage.h"
 
 namespace art {
-namespace {
 void RoundShadow(Sprite& s, double cx, double cy, double rx, double ry) {
     for (int y = 0; y < s.pic.h; y++)
         for (int x = 0; x < s.pic.w; x++) {
@@ -11,6 +10,8 @@ void RoundShadow(Sprite& s, double cx, double cy, double rx, double ry) {
             if (a * a + b * b < 1 && s.pic.Get(x, y) == '.') s.shadow.Set(x, y, '#');
         }
 }
+
+namespace {
 Sprite Grown(Canvas wood, Canvas leaves, char woodRim, char leafRim, double rx) {
     wood.Outline(woodRim), leaves.Outline(leafRim);
     wood.Draw(leaves, 0, 0);
@@ -95,17 +96,6 @@ Sprite BroadTree(Season season) {
            {31, 19, 8, 6}},
           LEAVES[season]);
     return Grown(wood, crowns, 'h', LEAF_RIM[season], 15);
-}
-
-Sprite PineTree(Season season) {
-    Canvas wood(60, 64), pads(60, 64);
-    Limb(wood, 27, 50, 28, 47, 9, 6, "hijjkk"), Limb(wood, 28, 48, 32, 38, 6, 5, "hijjkk"),
-        Limb(wood, 32, 39, 27, 26, 5, 4, "hijjkk"), Limb(wood, 27, 27, 32, 12, 4, 2, "hijjkk");
-    Limb(wood, 31, 36, 43, 30, 2, 2, "hijjkk"), Limb(wood, 28, 30, 16, 25, 2, 2, "hijjkk");
-    Cushions(pads,
-             {{44, 29, 11, 6}, {15, 24, 12, 6}, {41, 18, 10, 6}, {24, 14, 11, 6}, {32, 7, 10, 6}},
-             season == Winter ? ramp::SNOW_PINE : ramp::PINE);
-    return Grown(wood, pads, 'h', 'G', 15);
 }
 
 }  // namespace art

@@ -6,6 +6,8 @@ namespace art {
 
 Sprite CherryTree(Season s = Spring);
 Sprite BroadTree(Season s = Spring);
-Sprite PineTree(Season s = Spring);
+
+// The shade under a crown or a rock, around a point of the picture.
+void RoundShadow(Sprite& s, double cx, double cy, double rx, double ry);
 
 }  // namespace art

@@ -32,29 +32,6 @@ Canvas ItemIcon(const std::string& key) {
     return c;
 }
 
-Canvas TopBar(int w) {
-    Canvas c(w, 20, 'i');
-    c.Rect(0, 0, w, 1, 'k'), c.Rect(0, 1, w, 1, 'j');
-    for (int x = 0; x < w; x += 24) c.Rect(x + 5, 6, 9, 1, 'h'), c.Rect(x + 14, 12, 7, 1, 'h');
-    c.Rect(0, 17, w, 1, '2'), c.Rect(0, 18, w, 1, '1'), c.Rect(0, 19, w, 1, 'a');
-    return c;
-}
-
-Canvas BottomBar(int w) {
-    Canvas c(w, 26, 'i');
-    c.Rect(0, 0, w, 1, 'a'), c.Rect(0, 1, w, 1, '2'), c.Rect(0, 2, w, 1, '1');
-    int m = w / 2;
-    c.Rect(m - 32, 14, 64, 1, 'h'), c.Rect(m - 32, 15, 64, 1, 'j');
-    c.Rect(m - 11, 6, 22, 18, 'i');
-    Canvas crest = Icon("blossom").Swapped(
-        "81"
-        "92"
-        "73"
-        "43");  // the village's crest in old gold
-    c.Draw(crest, m - 7, 8);
-    return c;
-}
-
 Canvas SoftKey(int w, bool selected) {
     Canvas c(w, 26, selected ? '3' : 'h');
     c.Frame(0, 0, w, 26, 'a');
@@ -169,16 +146,6 @@ Canvas WarRow(int w, bool acting) {
     int m = w / 2 - 21;  // the plate with the name
     c.Rect(m, 0, 42, 17, acting ? 'y' : 'i'), c.Frame(m, 0, 42, 17, acting ? 'x' : 'h'),
         c.Rect(m + 1, 1, 40, 1, acting ? '0' : 'k');
-    return c;
-}
-
-Canvas Strength(int w, int own) {
-    Canvas c(w, 8, 'a');
-    auto bar = [&](int from, int to, const char* r) {
-        for (int y = 1; y < 7; y++) c.Rect(from, y, to - from, 1, r[y == 1 ? 3 : y < 5 ? 2 : 1]);
-    };
-    bar(1, own, "STUw"), bar(own, w - 1, "xyz0");
-    c.Rect(own - 1, 0, 3, 8, 'a'), c.Rect(own, 0, 1, 8, '4');
     return c;
 }
 

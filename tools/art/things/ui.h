@@ -9,8 +9,6 @@ namespace art {
 Canvas Icon(const std::string& name);     // 14 x 14, of content/art/icons.txt
 Canvas ItemIcon(const std::string& key);  // 14 x 14, of content/art/items.txt
 bool HasItemIcon(const std::string& key);
-Canvas TopBar(int w);                          // 20 high
-Canvas BottomBar(int w);                       // 26 high
 Canvas SoftKey(int w, bool selected);          // 26 high: menu button
 Canvas Gauge(int w, int filled, char colour);  // 8 high
 Canvas TitleBar(int w);                        // 17 high
@@ -31,6 +29,5 @@ Canvas TalkTail();              // 12 x 12
 Canvas Prompt(int frame);       // 12 x 10
 
 Canvas WarRow(int w, bool acting);  // 18 high: one kind of soldier on the board below a battle
-Canvas Strength(int w, int own);    // 8 high: both armies, own pixels of w for the left one
 
 }  // namespace art

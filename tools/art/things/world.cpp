@@ -113,12 +113,6 @@ Sprite TallMountain() {
 }
 }  // namespace
 
-int WorldRoad(int sides) {
-    for (int i = 0; i < 11; i++)
-        if (SIDES_OF_ROAD[i] == sides) return Road0 + i;
-    return Road0 + ((sides & 5) ? 0 : 1);  // a road that ends runs straight on
-}
-
 Sprite WorldChipPicture(int f) {
     auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
     auto plate = [&](char rim, char in) {
@@ -211,12 +205,6 @@ Canvas Army(int step, bool away) {
 Canvas CrossedSwords() {
     Canvas c(16, 12);
     Drawings().Draw(c, "swords", "", 0, -1), c.Outline('a');
-    return c;
-}
-
-Canvas Ship() {
-    Canvas c(20, 20);
-    Drawings().Draw(c, "ship"), c.Outline('a');
     return c;
 }
 

@@ -28,14 +28,11 @@ enum WorldChip {
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
-int WorldRoad(
-    int sides);  // frame for connected sides: 1 upper right, 2 lower right, 4 lower left, 8 upper left
 
 Canvas MiniSoldier(int kind, int pose,
                    Ramp lord = "xyz0");    // 14 x 18: foot, bow, gun, cavalry; standing, cheering
 Canvas Army(int step, bool away = false);  // 12 x 16, to the lower left; away: to the upper left
 Canvas CrossedSwords();                    // 16 x 12
-Canvas Ship();                             // 20 x 20
 Canvas CloudCorner(int corner);  // 48 x 32: top left, top right, bottom left, bottom right
 Canvas WorldPanel(int look);     // 240 x 70: armies, bands, nobody
 Canvas GiftBox();                // 200 x 28
