@@ -35,8 +35,7 @@ Outcome InChild(const std::function<int()>& main) {
         reportPipe = ends[1];
         alarm(20);
         int code = main();
-        std::fflush(nullptr);
-        _exit(code);
+        std::exit(code);  // with the end of all that lives as long as the process
     }
     close(ends[1]);
     Outcome outcome;
