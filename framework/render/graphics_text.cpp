@@ -104,8 +104,8 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     // Letters are as large as the smaller side of the mapped line allows, in its middle.
     const float height = static_cast<float>(font.GetHeight());
     RectangleF line = GetTransRectGUI(0, 0, font.GetWidth(), height);
-    const float scaleY = line.Height() / height;
-    const float scale = std::min(line.Width() / font.GetWidth(), scaleY);
+    const float scaleX = line.Width() / font.GetWidth(), scaleY = line.Height() / height;
+    const float scale = std::min(scaleX, scaleY);
     const int size = TruncInt(scale * height + 0.001f);
     y += (height - scale * height / scaleY) * 0.5f;
     if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
@@ -117,8 +117,10 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
         return;
     }
     if (!isGUI_) return;
-    if (anchor & ANCHOR_CENTER) x -= font.PlainWidth(text) * 0.5f;
-    else if (anchor & ANCHOR_RIGHT) x -= font.PlainWidth(text);
+    if (anchor & (ANCHOR_CENTER | ANCHOR_RIGHT)) {
+        const float width = font.DeviceWidth(text, size) / scaleX;
+        x -= anchor & ANCHOR_CENTER ? width * 0.5f : width;
+    }
     if (anchor & ANCHOR_MIDDLE) y -= height * 0.5f;
     else if (anchor & ANCHOR_BOTTOM) y -= height;
     else if (fontScaleOffsetEnable_ && font.GetFontScale() != 0)

@@ -5,7 +5,6 @@
 #include <optional>
 #include <vector>
 
-#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
@@ -30,7 +29,6 @@ struct Settings {
     std::vector<bool> localizeScale;  // the last one holds; none: as configured
 
     std::optional<uint32_t> revision;  // of the language when the letters were chosen
-    std::string language;
     const host::Face* letters = nullptr;
 } settings;
 
@@ -124,15 +122,16 @@ float Font::StringWidthF2(const TextFormat& format, std::string_view text) const
 }
 
 float Font::PlainWidth(std::string_view text) const {
+    // Measured as large as it will be drawn, since letters take up whole device pixels.
+    const float ratio = IApplication::GetScaleRatio(false);
+    const int size = TruncInt(ratio * static_cast<float>(usedSize_) / 100 + 0.001f);
+    return DeviceWidth(text, size) * 100 / ratio;
+}
+
+float Font::DeviceWidth(std::string_view text, int size) const {
     host::Gui* gui = host::get().gui;
     if (!gui || disposed_ || text.empty()) return 0;
-    // Measured as large as it will be drawn, since whole device pixels are what the letters take
-    // up.
-    float ratio = IApplication::GetScaleRatio(false);
-    int size = TruncInt(ratio * static_cast<float>(usedSize_) / 100 + 0.001f);
-    if (useFontTexture_)
-        return TovanPlugin::GetFontTextureSize(std::string(text), size)[0] * 100 / ratio;
-    return gui->width(text, {GetDefaultGUIFont(), size, style_, {}}) * 100 / ratio;
+    return gui->width(text, {GetDefaultGUIFont(), size, style_, {}});
 }
 
 // --- Translated texts are set smaller ------------------------------------------------------------
@@ -173,10 +172,7 @@ const host::Face* Font::GetDefaultGUIFont() {
     uint32_t revision = Language::Revision();
     if (settings.revision == revision) return settings.letters;
     settings.revision = revision;
-    std::string language = Language::GetLanguageCode();
-    if (settings.language == language) return settings.letters;
-    settings.language = language;
-    settings.letters = FindLetters(language);
+    settings.letters = FindLetters(Language::GetLanguageCode());
     TextLayout::ClearCache();  // they were measured with the old letters
     return settings.letters;
 }

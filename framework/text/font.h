@@ -58,6 +58,8 @@ public:
     float StringWidthF2(const TextFormat& format, std::string_view text) const;
     /// Of the signs as they stand: no translation, no tags, no change of size. Main thread.
     float PlainWidth(std::string_view text) const;
+    /// The same in device pixels, when drawn so large there.
+    float DeviceWidth(std::string_view text, int size) const;
 
     void AdjustFontSize(float scaleRatio);  // percent
     void UpdateFontScale();

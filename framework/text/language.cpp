@@ -31,6 +31,15 @@ void Language::Connect() {
     upcalls.folders = GetFolders;
 }
 
+void Language::InitStaticFields() {
+    LanguageState& state = LanguageState::Get();
+    state.language = state.priorityLanguage = -1;
+    state.translateEnable = true;
+    std::scoped_lock lock(state.lock);
+    static_cast<LanguageContent&>(state) = LanguageContent();
+    state.Forget();
+}
+
 int Language::Get() {
     LanguageState& state = LanguageState::Get();
     if (int chosen = state.priorityLanguage; chosen != -1) return chosen;

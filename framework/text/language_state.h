@@ -56,15 +56,8 @@ private:
     std::unordered_map<Key, Entry, Hash, Equal> entries_;
 };
 
-struct LanguageState {
-    std::atomic<int> language = -1;          // base language of the device, -1: not found out yet
-    std::atomic<int> priorityLanguage = -1;  // of the chosen pack, -1: none
-    std::atomic<bool> translateEnable = true;
-    std::atomic<uint32_t> revision = 0;  // grows with every change of what texts are translated to
-
-    /// Guards everything below. Nobody calls out of Language while holding it.
-    std::mutex lock;
-
+/// What begins anew for a new package.
+struct LanguageContent {
     std::shared_ptr<const TranslationTable> textTable;     // "text.txt"
     std::optional<TextMap<std::string>> softLabels;        // "softkey.txt"
     std::shared_ptr<const TranslationTable> builtInTexts;  // made at the first request
@@ -72,11 +65,20 @@ struct LanguageState {
     std::string multiLangCode;          // for which the one above was made
     TextMap<std::string> consoleTexts;  // other wordings for players with a controller
     std::function<void()> loadTables;
-    TranslateCache cache;
 
-    std::string packCode;                            // of the chosen pack; empty: by base language
-    std::vector<std::string> packFolders;            // its own packaged files
+    std::string packCode;                  // of the chosen pack; empty: by base language
+    std::vector<std::string> packFolders;  // its own packaged files
     std::vector<std::string> packTexts, packLabels;  // its words for the program's own, by row
+};
+
+struct LanguageState : LanguageContent {
+    std::atomic<int> language = -1;          // base language of the device, -1: not found out yet
+    std::atomic<int> priorityLanguage = -1;  // of the chosen pack, -1: none
+    std::atomic<bool> translateEnable = true;
+    std::atomic<uint32_t> revision = 0;  // grows with every change of what texts are translated to
+
+    std::mutex lock;  // guards the content and the cache; nobody waits while holding it
+    TranslateCache cache;
 
     std::string Code() const;
     /// After every change of what a text is translated to.

@@ -117,8 +117,8 @@ int TextLayout::GetRenderingFontSize() const {
 void TextLayout::Frame() {
     int64_t now = JSystem::CurrentTimeMillis();
     if (beginTime_ == 0) beginTime_ = now - 50;  // the first sign shows at once
-    int64_t pos = std::max<int64_t>((now - beginTime_) * speed_ / 50, 0);
-    pos_ = static_cast<int32_t>(std::min(pos, int64_t{length_} * 1000));
+    int64_t pos = std::min((now - beginTime_) * speed_ / 50, int64_t{length_} * 1000);
+    pos_ = std::max(pos_, static_cast<int32_t>(pos));  // never back, whatever the clock says
     for (TextBlock& block : textBlocks_)
         if (block.blink_ > 0) block.blinkCnt_ = (block.blinkCnt_ + 1) % (2 * block.blink_);
 }

@@ -61,6 +61,7 @@ void TextLayout::Draw(Graphics& g, float x, float y, int scrollV) {
         float below = height_ > 0 && !Language::Japanese() ? 2 : 0;  // for letters like g and y
         clip.emplace(g, x, y, width_, height_ == -1 ? UNLIMITED : height_ + below);
     }
+    ColorScope color(g, g.GetColor());  // every block has its own
     int length = pos_ / 1000;
     for (const TextBlock& block : textBlocks_) {
         if (length <= 0) break;

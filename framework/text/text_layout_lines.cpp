@@ -60,9 +60,8 @@ public:
         if (layout.localizeFontEnable_ && base_.IsNeedLocalizeScale())
             base_.SetSize(base_.GetLocalizeScale(), true);
         japaneseStyle_ = Language::IsJapaneseStyleTextLayout();
-        wrapWords_ =
-            !japaneseStyle_ && layout.multiLine_ && layout.text_.find(' ') != std::string::npos;
         text_ = StringUtil::Replace(*Language::Translate(layout.text_), "<br>", "\n");
+        wrapWords_ = !japaneseStyle_ && layout.multiLine_ && text_.find(' ') != text_.npos;
         for (size_t at = 0; at < text_.size();) {
             StringEx::Sign sign = StringEx::First(std::string_view(text_).substr(at));
             signs_.push_back({sign.code, at});
@@ -248,6 +247,7 @@ private:
             BreakLine();
         }
         if (advance > 0) AddLetter(i, advance);
+        blank_ = space ? advance : 0;
         if (space) checkWord_ = true;
         return i + 1;
     }
@@ -299,6 +299,8 @@ private:
     }
 
     void BreakLine() {
+        if (!japaneseStyle_) x_ -= blank_;  // it hangs over the end
+        blank_ = 0;
         AlignLine();
         y_ += static_cast<float>(layout_.lineSpace_ + lineHeight_);
         lineHeight_ = look_.font_.GetHeight();
@@ -338,6 +340,7 @@ private:
     TextBlock look_;  // of the letters that come next
     int lineHeight_, horizontal_, vertical_;
     float x_ = 0, y_ = 0, textWidth_ = 0;
+    float blank_ = 0;  // of the space that the line ends with so far
     bool newBlock_ = true, checkWord_ = true;
     std::vector<TextBlock> blocks_;
     std::vector<Range> letters_;  // of each block; none for pictures

@@ -1,9 +1,7 @@
 #include "framework/text/translation_table.h"
 
 #include <array>
-#include <charconv>
 #include <cstdio>
-#include <optional>
 
 #include "framework/core/java/numbers.h"
 #include "framework/core/string_util.h"
@@ -12,8 +10,6 @@ namespace tovan::orrin::util {
 
 namespace {
 
-constexpr std::string_view HEX = "0123456789abcdef", HEX_UPPER = "0123456789ABCDEF";
-
 bool Only(std::string_view text, std::string_view signs) {
     return !text.empty() && text.find_first_not_of(signs) == text.npos;
 }
@@ -21,7 +17,7 @@ bool Only(std::string_view text, std::string_view signs) {
 // "60,100,200" -> "3c64c8"; "3C64C8" -> "3c64c8". What is neither stays as it stands.
 std::string ToHex(std::string_view color) {
     std::string hex;
-    if (Only(color, HEX_UPPER)) {
+    if (Only(color, "0123456789ABCDEF")) {
         for (char c : color) hex += c >= 'A' ? static_cast<char>(c + ('a' - 'A')) : c;
         return hex;
     }
@@ -40,16 +36,11 @@ std::string ToHex(std::string_view color) {
     return text;
 }
 
-// "3c64c8" -> "60,100,200"
-std::string ToDecimal(std::string_view color) {
-    if (!Only(color, HEX) || color.size() < 6) return {};
-    std::string decimal;
-    for (size_t i = 0; i < 6; i += 2) {
-        int part = 0;
-        std::from_chars(color.data() + i, color.data() + i + 2, part, 16);
-        decimal += (i ? "," : "") + std::to_string(part);
-    }
-    return decimal;
+// The one form in which a source is looked up.
+std::string SourceKey(std::string_view source) {
+    std::string key = RewriteColors(source, ToHex);
+    if (key.find("～") != key.npos) key = StringUtil::Replace(key, "～", "〜");
+    return AdjustMacroScope(key);
 }
 
 }  // namespace
@@ -99,30 +90,19 @@ std::string RewriteColors(std::string_view text,
 TranslationTable::TranslationTable(const Rows& rows, bool yen) {
     for (const std::vector<std::string>& row : rows) {
         if (row.size() < 2) continue;
-        std::string source = RewriteColors(row[0], ToHex), translation = row[1];
-        source.erase(0, PositionTag(source));
-        translation.erase(0, PositionTag(translation));
-        translation = AdjustMacroScope(translation);
+        std::string source = row[0], translation = row[1];
         if (yen) {
             source = StringUtil::Replace(source, "\\", "¥");
             translation = StringUtil::Replace(translation, "\\", "¥");
         }
-        std::string closed = AdjustMacroScope(source);
-        Add(source, translation);
-        Add(RewriteColors(source, ToDecimal), translation);
-        Add(closed, translation);
-        Add(RewriteColors(closed, ToDecimal), translation);
+        source.erase(0, PositionTag(source));
+        translation.erase(0, PositionTag(translation));
+        translations_.try_emplace(SourceKey(source), AdjustMacroScope(translation));
     }
 }
 
-void TranslationTable::Add(std::string source, const std::string& translation) {
-    std::string wave = StringUtil::Replace(source, "～", "〜");
-    translations_.try_emplace(std::move(wave), translation);
-    translations_.try_emplace(std::move(source), translation);
-}
-
 const std::string* TranslationTable::Find(std::string_view source) const {
-    auto found = translations_.find(source);
+    auto found = translations_.find(SourceKey(source));
     return found == translations_.end() ? nullptr : &found->second;
 }
 

@@ -30,8 +30,6 @@ public:
     const std::string* Find(std::string_view source) const;  // null: none
 
 private:
-    void Add(std::string source, const std::string& translation);
-
     TextMap<std::string> translations_;
 };
 

@@ -1,0 +1,69 @@
+// A screen of 240 x 280 game pixels to draw texts on, and a way to choose the language.
+#pragma once
+#include "framework/core/config.h"
+#include "framework/render/graphics.h"
+#include "framework/text/language.h"
+#include "framework/text/text_layout.h"
+#include "tests/support/screen_host.h"
+
+namespace tovan::orrin {
+
+/// The language as a fresh start of the program finds it, without any loaded text.
+class Speaking {
+public:
+    explicit Speaking(int language) { Start(language); }
+    ~Speaking() { Start(-1); }
+
+private:
+    static void Start(int language) {
+        Config::LANGUAGE = language;
+        Language::InitStaticFields();
+        Language::Connect();
+        TextLayout::ClearCache();
+    }
+};
+
+class TextScreen {
+public:
+    explicit TextScreen(int scale = 1) : host_(240 * scale, 280 * scale), scale_(scale) {
+        Config::ADMOB_ENABLE = false;  // its strip would make the scale an odd one
+    }
+    ~TextScreen() { Config::ADMOB_ENABLE = true; }
+
+    /// Paints black on white and hands over the pixels.
+    template <class Paint>
+    Picture Draw(Paint paint) {
+        host_.nextFrame();
+        Graphics::InitGUIGroup();
+        Graphics g;
+        g.Scale(static_cast<float>(100 * scale_));
+        g.BeginGLRender(true);
+        g.FillRect(0, 0, 240, 280, Graphics::WHITE);
+        paint(g);
+        g.EndGLRender(true);
+        Graphics::EndGUIGroup();
+        return host_.picture();
+    }
+
+private:
+    ScreenHost host_;
+    const int scale_;
+};
+
+struct Area {  // of the pixels that are not white; the right and bottom ones belong to it
+    int left = 1 << 20, top = 1 << 20, right = -1, bottom = -1;
+    bool operator==(const Area&) const = default;
+};
+inline Area Painted(const Picture& picture) {
+    Area area;
+    for (int y = 0; y < picture.h; ++y)
+        for (int x = 0; x < picture.w; ++x) {
+            const host::Pixel p = picture.at(x, y);
+            if (p.r == 255 && p.g == 255 && p.b == 255) continue;
+            area.left = std::min(area.left, x), area.right = std::max(area.right, x);
+            area.top = std::min(area.top, y), area.bottom = std::max(area.bottom, y);
+        }
+    return area;
+}
+
+}  // namespace tovan::orrin
