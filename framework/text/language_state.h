@@ -66,8 +66,8 @@ struct LanguageContent {
     TextMap<std::string> consoleTexts;  // other wordings for players with a controller
     std::function<void()> loadTables;
 
-    std::string packCode;                  // of the chosen pack; empty: by base language
-    std::vector<std::string> packFolders;  // its own packaged files
+    std::string packCode;                            // of the chosen pack; empty: by base language
+    std::vector<std::string> packFolders;            // its own packaged files
     std::vector<std::string> packTexts, packLabels;  // its words for the program's own, by row
 };
 

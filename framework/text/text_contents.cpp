@@ -8,6 +8,7 @@ namespace tovan::orrin::ui {
 namespace {
 
 constexpr int32_t SHADOW = 0x40000000;  // black, a quarter
+constexpr int SMALLEST = 3;             // lower numbers are names of large sizes
 
 }  // namespace
 
@@ -32,7 +33,8 @@ TextContents::TextContents(std::string_view text, int32_t color) : TextContents(
     sizeDefault_ = true;
 }
 
-TextContents::TextContents(std::string_view text) : TextContents(text, Graphics::BLACK) {
+void TextContents::SetColorToDefault() {
+    color_ = Graphics::BLACK;
     colorDefault_ = true;
 }
 
@@ -52,7 +54,7 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     int size = fontSize_;
     if (WidthMax > 0) {
         Font font = g.GetFont();
-        for (font.SetSize(size, true); font.StringWidth(Text) > WidthMax && size > 1;) {
+        for (font.SetSize(size, true); font.StringWidth(Text) > WidthMax && size > SMALLEST;) {
             font.SetSize(--size, true);
             if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
         }

@@ -1,5 +1,6 @@
 // A label: a text with its size, colour and style, which draws itself no wider than it may be.
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -13,7 +14,10 @@ public:
     enum class Styles { Plain, Bold, Shadow };
 
     // What is left out is taken from the defaults (black, 12 pixels, plain), and marked as such.
-    TextContents(std::string_view text);  // NOLINT: a plain text is a label
+    template <std::convertible_to<std::string_view> Label>
+    TextContents(const Label& text) : TextContents(text, 0) {  // any text is a label
+        SetColorToDefault();
+    }
     TextContents(std::string_view text, int32_t color);
     TextContents(std::string_view text, int32_t color, int size);
     /// `color2`: of the border or the shadow; 0: black.
@@ -44,6 +48,8 @@ public:
     int32_t WidthMax = 0;  // above 0: the letters shrink until the text is no wider
 
 private:
+    void SetColorToDefault();
+
     int32_t fontSize_ = 12, color_;
     Styles style_ = Styles::Plain;
     bool sizeDefault_ = false, colorDefault_ = false, styleDefault_ = false;

@@ -1,7 +1,7 @@
-// art CONTENT out FOLDER: draws all picture sets.
-// art CONTENT check: what the screens ask for and nobody has drawn yet; fails if any of it must be there.
-// art CONTENT sheet SET FILE [zoom [from [to]]]: every frame of a set, with its number and drawing point.
-// art CONTENT scene NAME FILE [zoom]: a piece of the game put together from the pictures.
+// art CONTENT out FOLDER: draws all picture sets. art CONTENT check: what the screens ask for and
+// nobody has drawn yet; fails if any of it must be there. art CONTENT sheet SET FILE [zoom [from
+// [to]]]: every frame of a set, with its number and drawing point. art CONTENT scene NAME FILE
+// [zoom]: a piece of the game put together from the pictures.
 #include <iostream>
 
 #include "kit/contract.h"

@@ -1,4 +1,5 @@
-// The data set as the checks see it: files in archives, tables with their columns, and what was found wrong.
+// The data set as the checks see it: files in archives, tables with their columns, and what was
+// found wrong.
 #pragma once
 #include <set>
 
@@ -63,12 +64,14 @@ private:
     std::map<int, size_t> places_;
 };
 
-/// Lists of numbers, "," in lists, "&" between them, "@" between groups. False when a part is no number.
+/// Lists of numbers, "," in lists, "&" between them, "@" between groups. False when a part is no
+/// number.
 bool ReadInts(std::string_view text, Ints& out);
 bool ReadLists(std::string_view text, Lists& out);
 bool ReadGroups(std::string_view text, Groups& out);
 
-/// Frames of the sprite animations and numbers of the images, set by set, as the artists promise them.
+/// Frames of the sprite animations and numbers of the images, set by set, as the artists promise
+/// them.
 struct Pictures {
     std::map<std::string, std::map<int, int>> frames;  // set -> sprite -> frames
     std::map<std::string, std::set<int>> images;       // set -> numbers
@@ -92,7 +95,8 @@ struct Data {
     const std::string* File(const std::string& archive, const std::string& entry) const;
 };
 
-/// All fifteen kinds of checks, in their order. `rules` is the folder of the lists beside this file.
+/// All fifteen kinds of checks, in their order. `rules` is the folder of the lists beside this
+/// file.
 void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path& lists,
               Findings& findings);
 

@@ -1,4 +1,5 @@
-// validate ASSETS SOURCE [--timeline | --balance]: checks a made data set. SOURCE is the top folder of the project.
+// validate ASSETS SOURCE [--timeline | --balance]: checks a made data set. SOURCE is the top folder
+// of the project.
 #include <cstring>
 #include <iostream>
 

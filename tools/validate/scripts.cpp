@@ -189,7 +189,8 @@ void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings&
         Lists lines = events.List2(*row, "execsScript");
         for (const std::string& need : tables::Split(rule.Get("must_contain"), ';')) {
             if (need.empty()) continue;
-            // "2" a talk or a message; "9,armour": the command with any number; "0,-2147483648,1": from the start
+            // "2" a talk or a message; "9,armour": the command with any number; "0,-2147483648,1":
+            // from the start
             std::vector<std::string> parts = tables::Split(need, ',');
             bool found = false;
             for (const Ints& line : lines) {

@@ -1,12 +1,10 @@
-// Sizes and widths of letters, and balloons around them.
+// Sizes and widths of letters.
 #include "framework/text/font.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/media/resource_manager.h"
-#include "framework/text/balloon.h"
+#include "framework/text/language_state.h"
 #include "tests/framework/text/text_screen.h"
-#include "tools/pack/sprites.h"
 
 namespace tovan::orrin {
 namespace {
@@ -18,7 +16,7 @@ TEST(FontTest, TranslatedTextsAreSetSmaller) {
     } cases[] = {{"en-US", {20, 10, 8, 8}}, {"ko", {23, 11, 9, 8}}};
     for (const auto& c : cases) {
         Speaking english(1);
-        Language::SetLanguageCode(c.code);
+        LanguageState::Get().packCode = c.code;
         for (size_t i = 0; int size : {24, 12, 10, 9}) {
             Font font;
             font.SetSize(size, true);
@@ -28,6 +26,7 @@ TEST(FontTest, TranslatedTextsAreSetSmaller) {
 }
 
 TEST(FontTest, TheSettingOnTopDecidesWhetherTextsShrink) {
+    TextScreen screen;
     Font font, small;
     small.SetSize(5, true);
     {
@@ -45,7 +44,8 @@ TEST(FontTest, TheSettingOnTopDecidesWhetherTextsShrink) {
         Font::PopLocalizeSetting();
         EXPECT_TRUE(font.IsNeedLocalizeScale());
     }
-    EXPECT_FALSE(font.IsNeedLocalizeScale());  // Japanese
+    Speaking japanese(0);
+    EXPECT_FALSE(font.IsNeedLocalizeScale());
     Font::ClearLocalizeSettings();
 }
 
@@ -63,70 +63,40 @@ TEST(FontTest, SizesFollowTheLanguagePack) {
     Font::SetScale(100);
 }
 
-// A mark behind the text must stand exactly where the measured width puts it.
+// A mark behind each text must stand exactly where the measured width puts it.
 TEST(FontTest, TextsAreAsWideAsMeasured) {
-    const char* texts[] = {"ばどりん村", "Vadrin Village", "ｱｲｳｴｵ", "漢字とkana", "123,456貫", "…、。",
-                           "WWWWW", "iiiii", " a b ", "ﾊﾟﾋﾞﾌﾟ", "「はい」", "100%", "¥1,000", "～〜",
-                           "←↑→↓", "Ⅰ Ⅱ Ⅲ", "g j p q y", "A", "　全角　", "どっちも both ﾄﾞﾁﾗ"};
+    constexpr int LINE = 14;
+    const std::vector<std::string> texts = {
+        "ばどりん村", "Vadrin Village", "ｱｲｳｴｵ",   "漢字とkana", "123,456貫",
+        "…、。",      "WWWWW",          "iiiii",   " a b ",      "ﾊﾟﾋﾞﾌﾟ",
+        "「はい」",   "100%",           "¥1,000",  "～〜",       "←↑→↓",
+        "Ⅰ Ⅱ Ⅲ",     "g j p q y",      "A",       "　全角　",   "どっちも both ﾄﾞﾁﾗ"};
     for (int scale : {1, 3}) {
         TextScreen screen(scale);
         Speaking japanese(0);
-        for (const char* text : texts) {
-            Font font;
-            const float width = font.StringWidthF(text);
-            Area behind = Painted(screen.Draw(
-                [&](Graphics& g) { g.DrawString(std::string(text) + "■", 10, 10); }));
-            Area alone = Painted(screen.Draw([&](Graphics& g) { g.DrawString("■", 10 + width, 10); }));
-            EXPECT_LE(std::abs(behind.right - alone.right), 1) << text << " at " << scale;
-            Area right = Painted(screen.Draw([&](Graphics& g) {
-                g.DrawString(std::string(text) + "■", 230, 10, Graphics::ANCHOR_RIGHT);
-            }));
-            EXPECT_EQ(right.right, Painted(screen.Draw([&](Graphics& g) {
-                                       g.DrawString("■", 230, 10, Graphics::ANCHOR_RIGHT);
-                                   })).right);
-        }
+        auto lastColumns = [&](auto draw) {
+            Picture picture = screen.Draw([&](Graphics& g) {
+                for (size_t i = 0; i < texts.size(); ++i) draw(g, texts[i], static_cast<float>(i * LINE));
+            });
+            std::vector<int> columns;
+            for (int top = 0; columns.size() < texts.size(); top += LINE * scale)
+                columns.push_back(Painted(picture, {}, top, top + LINE * scale).right);
+            return columns;
+        };
+        const std::vector<int> drawn = lastColumns([](Graphics& g, const std::string& text, float y) {
+            g.DrawString(text + "■", 10, y);
+        });
+        const std::vector<int> measured = lastColumns([](Graphics& g, const std::string& text, float y) {
+            g.DrawString("■", 10 + Font().StringWidthF(text), y);
+        });
+        for (size_t i = 0; i < texts.size(); ++i)
+            EXPECT_NEAR(drawn[i], measured[i], 1) << texts[i] << " at " << scale;
+        const std::vector<int> rightAligned =
+            lastColumns([](Graphics& g, const std::string& text, float y) {
+                g.DrawString(text + "■", 230, y, Graphics::ANCHOR_RIGHT);
+            });
+        EXPECT_EQ(rightAligned, std::vector<int>(texts.size(), rightAligned[0]));
     }
-}
-
-class BalloonTest : public testing::Test {
-protected:
-    // Nine green pieces of 4 x 4 pixels.
-    BalloonTest() {
-        set.img = Array<Ref<Image>>{Image::CreateImage(4, 4, Image::Format::ARGB32)};
-        set.img[0]->EraseColor(Graphics::LIME);
-        set.img[0]->Apply();
-        std::string frames;
-        for (int i = 0; i < 10; ++i) frames += std::to_string(i) + " id 0 0,0 4x4@0,0\n";
-        seb = MakeRef<Seb>(
-            pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "")[0]));
-        seb->Resource = &set;
-    }
-
-    Balloon Make() {
-        Balloon balloon("口口口口", Graphics::LIME);
-        balloon.Seb = seb;
-        balloon.FontSize = 10;
-        balloon.SetTail(false);
-        balloon.SetShadow(false, 0);
-        return balloon;
-    }
-
-    Area Draw(Balloon balloon) {
-        return Painted(screen.Draw([&](Graphics& g) { balloon.Draw(g, 100, 80); }));
-    }
-
-    TextScreen screen;
-    Speaking japanese{0};
-    ResourceManager set;
-    Ref<Seb> seb;
-};
-
-TEST_F(BalloonTest, TheFrameFitsTheText) {
-    // The text is a little higher than the frame: it covers rows 73 to 83 and no column outside.
-    Area all = Draw(Make());
-    EXPECT_EQ(all.left, 77);
-    EXPECT_EQ(all.right, 120);
-    EXPECT_EQ(all.top, 70);
 }
 
 }  // namespace

@@ -35,7 +35,10 @@ TEST(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage) {
         {1, "Abracadabra is it", 60, {"Abracadabr", "a is it"}},  // not even the first word fits
         {1, "so\nAbracadabra is", 60, {"so", "Abracadabr", "a is"}},
         {0, "1 < 2 <xx> 3", 240, {"1 < 2 <xx> 3"}},
-        {0, "a<------------------------------------>b", 240, {"a|------------------------------------>b"}},
+        {0,
+         "a<------------------------------------>b",
+         240,
+         {"a|------------------------------------>b"}},
         {0, "押<btn=3>す", 240, {"押|[button]|す"}},
         {0, "広い", 5, {"広", "い"}},
         {0, "", 240, {}},
@@ -63,7 +66,8 @@ TEST(TextLayoutTest, TagsChangeWhatFollows) {
     EXPECT_EQ(blocks[2].y_, 6);  // in the middle of the line that the large letters make
     EXPECT_EQ(blocks[3].font_.GetHeight(), 24);
     EXPECT_EQ(blocks[3].font_.GetStyle(), Font::STYLE_BOLD);
-    EXPECT_TRUE(blocks[4].isBold_ && blocks[4].borderColor_ == Graphics::LIME && blocks[4].blink_ == 3);
+    EXPECT_TRUE(blocks[4].isBold_ && blocks[4].borderColor_ == Graphics::LIME &&
+                blocks[4].blink_ == 3);
     EXPECT_EQ(blocks[4].x_ + blocks[4].width_, 200);
     EXPECT_EQ(layout.GetLength(), 5);
     EXPECT_EQ(layout.GetHeight(), 24);
@@ -117,15 +121,17 @@ TEST(TextLayoutTest, TheTypewriterKeepsToTheClock) {
 // Two colours and a larger word, centred; the English breaks between words. Neither leaves its box.
 TEST(TextLayoutTest, BothLanguagesStayInsideTheirBox) {
     constexpr char TEXT[] =
-        "木が<co=008000>たくさん</co>あります！<br>切った木は<si=20>また</si><co=c00000>育ちます</co>から、"
+        "木が<co=008000>たくさん</co>あります！<br>切った木は<si=20>また</si><co=c00000>育ちます</"
+        "co>から、"
         "木こり小屋を近くに建てましょう。";
     TextScreen screen;
     Picture picture = screen.Draw([&](Graphics& g) {
         for (int language : {0, 1}) {
             Speaking speaking(language);
             Language::SetTextTable(
-                {{TEXT, "So <co=008000>many trees</co>!<br>Felled ones <si=20>always</si> "
-                        "<co=c00000>grow back</co>, so let's build a Woodcutter near them."}});
+                {{TEXT,
+                  "So <co=008000>many trees</co>!<br>Felled ones <si=20>always</si> "
+                  "<co=c00000>grow back</co>, so let's build a Woodcutter near them."}});
             if (language == 0) Language::ClearTextTable();
             float y = language == 0 ? 10 : 100;
             g.DrawRect(19, y - 1, 201, 81, Graphics::SILVER);
@@ -144,7 +150,8 @@ TEST(TextLayoutTest, TheCacheGrowsWithTheTextsOfAFrame) {
     for (int round = 0; round < 2; ++round)
         screen.Draw([&](Graphics& g) {
             for (int i = 0; i < 21; ++i)
-                TextLayout::Draw(g, std::to_string(i), 0, 0, Graphics::BLACK, Graphics::TEXT_ANCHOR);
+                TextLayout::Draw(g, std::to_string(i), 0, 0, Graphics::BLACK,
+                                 Graphics::TEXT_ANCHOR);
         });
     EXPECT_EQ(TextLayout::GetCacheSize(), 21);
     TextLayout::SetCacheSize(20);

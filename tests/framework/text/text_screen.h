@@ -50,16 +50,20 @@ private:
     const int scale_;
 };
 
-struct Area {  // of the pixels that are not white; the right and bottom ones belong to it
+struct Area {  // the right and bottom pixels belong to it
     int left = 1 << 20, top = 1 << 20, right = -1, bottom = -1;
     bool operator==(const Area&) const = default;
 };
-inline Area Painted(const Picture& picture) {
+
+/// Where the picture has pixels of that colour, or any but white, between two rows.
+inline Area Painted(const Picture& picture, std::optional<int32_t> color = {}, int from = 0,
+                    int to = 1 << 20) {
     Area area;
-    for (int y = 0; y < picture.h; ++y)
+    for (int y = from; y < std::min(picture.h, to); ++y)
         for (int x = 0; x < picture.w; ++x) {
             const host::Pixel p = picture.at(x, y);
-            if (p.r == 255 && p.g == 255 && p.b == 255) continue;
+            const int32_t argb = Graphics::GetColorOfRGB(p.r, p.g, p.b);
+            if (color ? argb != *color : argb == Graphics::WHITE) continue;
             area.left = std::min(area.left, x), area.right = std::max(area.right, x);
             area.top = std::min(area.top, y), area.bottom = std::max(area.bottom, y);
         }

@@ -56,9 +56,9 @@ TEST(TranslationTest, TextsFindTheirRowHoweverTheyAreWritten) {
         {"木\t花", "木\t花", false},
         {"<co=1,2>壊れた色", "Broken color"},
         {"<CO=FF>石<co=FF00FF>", "<CO=FF>石<co=ff00ff>"},
-        {"確認", "Message"},      // the program's own
-        {"戻る", "Back"},         // a soft label
-        {"ｷｬﾝｾﾙ", "Cancel"},      // in every language
+        {"確認", "Message"},  // the program's own
+        {"戻る", "Back"},     // a soft label
+        {"ｷｬﾝｾﾙ", "Cancel"},  // in every language
         {"円", "¥"},
         {"設定します", ""},
         {"ﾆｯｸﾈｰﾑ ", "nickname"},
