@@ -74,7 +74,7 @@ GlyphSheet::GlyphSheet(FontFace& face, GlGpu& gpu, int size, int style)
     foot_ = ink.yMin;
 }
 
-const TextRun& GlyphSheet::run(const std::string& line) {
+const TextRun& GlyphSheet::run(Str line) {
     auto known = runs_.find(line);
     if (known != runs_.end()) return known->second;
     if (runs_.size() >= LONGEST_MEMORY) runs_.clear();
@@ -99,7 +99,7 @@ const TextRun& GlyphSheet::run(const std::string& line) {
         run.width += missing ? size_ : int(std::lround(float(places[i].x_advance) * scale));
     }
     hb_buffer_destroy(buffer);
-    return runs_.emplace(line, std::move(run)).first->second;
+    return runs_.emplace(std::string(line), std::move(run)).first->second;
 }
 
 const Glyph& GlyphSheet::glyph(uint32_t id) {
@@ -153,7 +153,8 @@ Glyph GlyphSheet::draw(uint32_t id) {
         glyph.w =
             std::clamp(advance - glyph.left, 0, glyph.w);  // nothing beyond the measured width
     glyph.top = int(std::lround(float(size_) * BASELINE)) - face->glyph->bitmap_top;
-    // A stroke is a sixteenth of the size. Thinner than a pixel it would only be grey, so it is raised.
+    // A stroke is a sixteenth of the size. Thinner than a pixel it would only be grey, so it is
+    // raised.
     float raise = style_ & BOLD ? 1 : std::clamp(16.0f / float(size_), 1.0f, 1.5f);
     std::vector<uint8_t> alpha;
     for (int y = 0; y < glyph.h; ++y)

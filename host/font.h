@@ -1,5 +1,5 @@
-// A font file as glyphs on textures. Every advance is a whole number of pixels, so that a text is drawn
-// exactly as wide as it was measured, whole or in pieces.
+// A font file as glyphs on textures. Every advance is a whole number of pixels, so that a text is
+// drawn exactly as wide as it was measured, whole or in pieces.
 #pragma once
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -29,11 +29,17 @@ struct TextRun {
 
 class FontFace;
 
-// The glyphs of one size and style, drawn into the sheet when first needed. A full sheet is emptied.
+struct LineHash {  // known lines are found without a copy
+    using is_transparent = void;
+    size_t operator()(Str line) const { return std::hash<Str>()(line); }
+};
+
+// The glyphs of one size and style, drawn into the sheet when first needed. A full sheet is
+// emptied.
 class GlyphSheet {
 public:
     GlyphSheet(FontFace& face, GlGpu& gpu, int size, int style);
-    const TextRun& run(const std::string& line);
+    const TextRun& run(Str line);
     bool has(uint32_t id) const { return glyphs_.contains(id); }
     const Glyph& glyph(uint32_t id);
     const Texture& texture() const { return texture_; }
@@ -49,7 +55,7 @@ private:
     GlTexture texture_;
     int x_ = 0, y_ = 0, row_ = 0;  // where the next glyph goes
     std::unordered_map<uint32_t, Glyph> glyphs_;
-    std::unordered_map<std::string, TextRun> runs_;
+    std::unordered_map<std::string, TextRun, LineHash, std::equal_to<>> runs_;
 };
 
 class FontLibrary {

@@ -8,8 +8,7 @@ namespace host {
 
 namespace {
 
-// The depth is clamped here because the device has no depth clamp: what passes the near end stays
-// visible.
+// The depth is clamped here because the device has no depth clamp: what passes the near end stays visible.
 constexpr const char* VERTEX = R"(#version 300 es
 uniform mat4 matrix;
 layout(location = 0) in vec3 at;
@@ -94,8 +93,7 @@ size_t usedVertices(const MeshData& data) {
     return used;
 }
 
-// Tells the bound vertex array where the three lists stand in the bound buffer, one behind the
-// other.
+// Tells the bound vertex array where the three lists stand in the bound buffer, one behind the other.
 void describe(size_t from, size_t vertices, bool uv, bool color) {
     auto list = [&](GLuint slot, GLint parts, bool present) {
         if (!present) return glDisableVertexAttribArray(slot);

@@ -1,5 +1,4 @@
-// Drawing with OpenGL ES 3.0: one program, one order of drawing, and the screen as a target of its
-// own.
+// Drawing with OpenGL ES 3.0: one program, one order of drawing, and the screen as a target of its own.
 #pragma once
 #include <GLES3/gl3.h>
 
@@ -53,8 +52,7 @@ private:
     GLsizei count_ = 0;
 };
 
-// A buffer that is filled from the front again and again; what is still being drawn isn't waited
-// for.
+// A buffer that is filled from the front again and again; what is still being drawn isn't waited for.
 class GlStream {
 public:
     using Pieces = std::initializer_list<std::span<const std::byte>>;

@@ -13,7 +13,7 @@ template <class Call>
 void forLines(Str text, Call&& call) {
     for (int number = 0;; ++number) {
         size_t end = text.find('\n');
-        call(std::string(text.substr(0, end)), number);
+        call(text.substr(0, end), number);
         if (end == Str::npos) return;
         text.remove_prefix(end + 1);
     }
@@ -45,7 +45,7 @@ float FlatGui::width(Str text, const TextStyle& style) {
     if (!style.face) return 0;
     auto& face = const_cast<FontFace&>(static_cast<const FontFace&>(*style.face));
     int widest = 0;
-    forLines(text, [&](const std::string& line, int) {
+    forLines(text, [&](Str line, int) {
         widest = std::max(widest, face.sheet(*gpu_, style.size, style.style).run(line).width);
     });
     return float(widest);
@@ -63,7 +63,7 @@ void FlatGui::label(Str text, float x, float y, const TextStyle& style) {
     material.source = Source::TextureColor;
     material.texture = &sheet.texture();
     float side = float(sheet.texture().width());
-    forLines(text, [&](const std::string& line, int number) {
+    forLines(text, [&](Str line, int number) {
         float left = std::round(x), top = std::round(y) + float(number * style.size);
         for (const TextRun::Sign& sign : sheet.run(line).signs) {
             if (!sheet.has(sign.glyph)) draw(material);  // a new glyph may drive out the old ones

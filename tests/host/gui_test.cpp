@@ -25,7 +25,7 @@ protected:
     }
 
     ScreenHost host_{W, H};
-    const Face* face_ = get().gui->face("Fonts/default-ja-jp");
+    const Face* face_ = get().gui->face("Fonts/default");
 };
 
 TEST_F(GuiTest, TextsAreAsWideAsMeasured) {
@@ -91,7 +91,7 @@ TEST_F(GuiTest, GroupsClipAndMoveTheOrigin) {
 TEST_F(GuiTest, ADamagedFontIsMissing) {
     Path assets = host_.folder / "assets";
     Bytes font = readFile(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                          "../assets/Fonts/default-ja-jp.ttf")
+                          "../assets/Fonts/default.ttf")
                      .value();
     writeFile(assets / "cut.ttf", View(font).first(2000));
     writeFile(assets / "text.otf", View(reinterpret_cast<const uint8_t*>("no font"), 7));

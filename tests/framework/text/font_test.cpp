@@ -67,28 +67,29 @@ TEST(FontTest, SizesFollowTheLanguagePack) {
 TEST(FontTest, TextsAreAsWideAsMeasured) {
     constexpr int LINE = 14;
     const std::vector<std::string> texts = {
-        "ばどりん村", "Vadrin Village", "ｱｲｳｴｵ",   "漢字とkana", "123,456貫",
-        "…、。",      "WWWWW",          "iiiii",   " a b ",      "ﾊﾟﾋﾞﾌﾟ",
-        "「はい」",   "100%",           "¥1,000",  "～〜",       "←↑→↓",
-        "Ⅰ Ⅱ Ⅲ",     "g j p q y",      "A",       "　全角　",   "どっちも both ﾄﾞﾁﾗ"};
+        "ばどりん村", "Vadrin Village", "ｱｲｳｴｵ",  "漢字とkana", "123,456貫",
+        "…、。",      "WWWWW",          "iiiii",  " a b ",      "ﾊﾟﾋﾞﾌﾟ",
+        "「はい」",   "100%",           "¥1,000", "～〜",       "←↑→↓",
+        "Ⅰ Ⅱ Ⅲ",      "g j p q y",      "A",      "　全角　",   "どっちも both ﾄﾞﾁﾗ"};
     for (int scale : {1, 3}) {
         TextScreen screen(scale);
         Speaking japanese(0);
         auto lastColumns = [&](auto draw) {
             Picture picture = screen.Draw([&](Graphics& g) {
-                for (size_t i = 0; i < texts.size(); ++i) draw(g, texts[i], static_cast<float>(i * LINE));
+                for (size_t i = 0; i < texts.size(); ++i)
+                    draw(g, texts[i], static_cast<float>(i * LINE));
             });
             std::vector<int> columns;
             for (int top = 0; columns.size() < texts.size(); top += LINE * scale)
                 columns.push_back(Painted(picture, {}, top, top + LINE * scale).right);
             return columns;
         };
-        const std::vector<int> drawn = lastColumns([](Graphics& g, const std::string& text, float y) {
-            g.DrawString(text + "■", 10, y);
-        });
-        const std::vector<int> measured = lastColumns([](Graphics& g, const std::string& text, float y) {
-            g.DrawString("■", 10 + Font().StringWidthF(text), y);
-        });
+        const std::vector<int> drawn = lastColumns(
+            [](Graphics& g, const std::string& text, float y) { g.DrawString(text + "■", 10, y); });
+        const std::vector<int> measured =
+            lastColumns([](Graphics& g, const std::string& text, float y) {
+                g.DrawString("■", 10 + Font().StringWidthF(text), y);
+            });
         for (size_t i = 0; i < texts.size(); ++i)
             EXPECT_NEAR(drawn[i], measured[i], 1) << texts[i] << " at " << scale;
         const std::vector<int> rightAligned =
