@@ -86,16 +86,22 @@ Canvas Bamboo() {
     struct Stem {
         int x, top, lean;
     };
-    for (auto [x, top, lean] : {Stem{7, 8, 1}, {14, 2, 0}, {22, 6, -1}, {27, 16, 1}})
+    int n = 0;
+    for (auto [x, top, lean] : {Stem{6, 11, 2}, {13, 3, 0}, {20, 8, -2}, {26, 17, 1}}) {
         for (int y = top; y < 60; y++) {
-            const int at = x + lean * (y - 30) / 20, k = (y + x * 3) % 9;
-            stems.Set(at, y, k == 0 ? 'F' : 'D'), stems.Set(at + 1, y, k == 0 ? 'E' : 'C'),
-                stems.Set(at + 2, y, k == 0 ? 'D' : 'B');
+            const int at = x + lean * (y - 34) / 18, k = (y + x * 3) % 9;
+            stems.Set(at, y, k == 0 ? 'F' : 'D'), stems.Set(at + 1, y, k == 0 ? 'D' : 'B');
         }
-    const Canvas spray = Pixels("E..E...\n.DE.DE.\nE.DDD.E\n.EDCDE.\nE.DCC..\n..C.C.E\n.C...C.");
-    for (int i = 0; i < 9; i++)
-        leaves.Draw(spray, (i * 17 + 3) % 25, 1 + (i * i * 7 + i * 3) % 38, i % 2);
-    stems.Outline('G'), leaves.Outline('G'), stems.Draw(leaves, 0, 0);
+        for (int y = top + 1; y < top + 30; y += 4 + n % 3, n++) {  // leaves hang from the joints
+            const int at = x + lean * (y - 34) / 18, side = n % 2 ? 1 : -1;
+            for (int leaf = 0; leaf < 3; leaf++)
+                for (int k = 1; k < 6 - leaf; k++) {
+                    const int px = at + side * (k + (leaf == 2)), py = y + k * (leaf + 1) / 2 - 1;
+                    leaves.Set(px, py, k < 3 ? 'E' : leaf == 1 ? 'C' : 'D');
+                }
+        }
+    }
+    stems.Outline('G'), leaves.Outline('H'), stems.Draw(leaves, 0, 0);
     return stems;
 }
 
@@ -128,7 +134,8 @@ Canvas Palisade() {
 
 Canvas Standards() {
     Canvas c(60, 36);
-    for (int i = 0; i < 5; i++) c.Draw(StandingBanner(Houses()[size_t(i % 2 ? 0 : 13)]), i * 12, 4);
+    for (int i = 0; i < 4; i++)
+        c.Draw(StandingBanner(Houses()[size_t(i % 2 ? 0 : 13)]), i * 15 + 1, i % 2 ? 0 : 4);
     return c;
 }
 
@@ -167,25 +174,31 @@ Canvas Farms() {
     return c;
 }
 
+// A bare crag in steps, grass on its ledges.
 Canvas Precipice() {
     Canvas c(120, 80);
+    auto top = [](int x) {
+        const double d = std::abs(x - 56) / 56.;
+        const int step = int(74 * std::pow(d, 1.9) / 11) * 11;  // ledges
+        return 6 + step + Bend(x * 3, 1.5, 1, 1) + (x > 56 ? 3 : 0);
+    };
     std::vector<Clump> rocks;
-    for (int row = 0; row < 6; row++)
+    for (int row = 0; row < 8; row++)
         for (int i = 0; i < 9; i++) {
             const int k = i * 7 + row * 5;
             rocks.push_back(
-                {6. + i * 14 + row % 2 * 6, 16. + row * 13 + k % 5, 10, 10, k % 4 == 0 ? -1 : 0});
+                {4. + i * 14 + row % 2 * 7, 10. + row * 10 + k % 4, 9.5, 8, k % 3 == 0 ? -1 : 0});
         }
-    Boulders(c, rocks, "bcdef");
-    for (int x = 0; x < 120; x++) {  // grass over the edge
-        const int top = 6 + Bend(x * 2, 3, 2, 1);
+    Boulders(c, rocks, "*bcde");
+    for (int x = 0; x < 120; x++) {
+        const int edge = top(x), grass = 3 + x * 7 % 3;
         for (int y = 0; y < 80; y++)
-            if (y < top) c.Set(x, y, '.');
-            else if (y < top + 5 + x * 7 % 4) c.Set(x, y, y == top ? 'E' : y < top + 3 ? 'D' : 'C');
+            if (y < edge) c.Set(x, y, '.');
+            else if (y < edge + grass) c.Set(x, y, y == edge ? 'E' : y < edge + 2 ? 'D' : 'C');
+            else if (c.Get(x, y) == '.') c.Set(x, y, 'b');
     }
-    for (auto [x, y] : {std::pair{20, 34}, {66, 48}, {98, 30}})
-        c.Draw(Thicket().Cut(0, 0, 16, 10), x, y);
-    c.Outline('b');
+    for (auto [x, y] : {std::pair{30, 40}, {66, 52}, {50, 24}}) c.Draw(Thicket(), x, y);
+    c.Outline('*');
     return c;
 }
 
