@@ -1,5 +1,6 @@
 // The program. Here the game state gets its screens from the rooms that own them.
 #include "framework/shell/form_base.h"
+#include "game/screen/surface/surface_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/main.h"
 #include "game/state/screens.h"
@@ -7,6 +8,7 @@
 
 int main(int argc, char** argv) {
     using namespace vadrin;
+    Screens::Get().surfaces = SurfaceManager::Setup;
     Screens::Get().boot = [] { return MakeRef<FormBase>(AppData::FORMID_BOOT); };
 
     Main application;

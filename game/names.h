@@ -65,6 +65,9 @@ namespace surface {  // game/screen/surface
 class GameView;
 class GamePad;
 class SurfaceManager;
+class GameScreen;
+class TouchEffect;
+class TouchEffectManager;
 }  // namespace surface
 
 namespace battle {  // game/war

@@ -1,0 +1,60 @@
+// The keys on the screen. The pad lies behind the view, or over its lower corners, paints the bands that the view
+// leaves free, and turns touches on its keys into keys of the canvas. The surface manager chooses its mode in every
+// frame. Coordinates are units of the pad: 320 of them are as wide as 240 of the view.
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "framework/core/java/ref.h"
+#include "framework/shell/surface_base.h"
+#include "game/names.h"
+
+namespace vadrin::surface {
+
+class GamePad final : public SurfaceBase {
+public:
+    static constexpr int MODE_FULL = 0;   // soft keys, directions, clock and battery below the view
+    static constexpr int MODE_PLAIN = 1;  // a bar of soft keys
+    static constexpr int MODE_OVERLAP = 2;  // soft keys over the lower corners of the view
+
+    // Keys
+    static constexpr int ID_SOFT1 = 0, ID_SOFT2 = 1, ID_SOFT3 = 2, ID_SOFT4 = 3;
+    static constexpr int ID_SOFTM = 4;  // the third or fourth soft key alone, in the middle
+    static constexpr int ID_WEB = 5;    // in the place of the left soft key
+    static constexpr int ID_UP = 6, ID_DOWN = 7, ID_LEFT = 8, ID_RIGHT = 9, ID_SELECT = 10;
+    static constexpr int ID_PAD_ON = 21, ID_PAD_OFF = 22;
+
+    static constexpr int SOFT_W = 82;  // a column of soft keys at the side
+    static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 65, SIZE_PLAIN_MIN = 40;  // heights
+
+    static GamePad* GetInstance();
+
+    int GetMode() const { return mode_; }
+    void SetMode(int mode) { mode_ = mode; }
+
+    /// How much the side keys shrink on a narrow screen; 0: they don't.
+    float GetSideViewRatio() const;
+    bool IsSmallSideView() const { return GetSideViewRatio() > 0; }
+    int GetSideSize() const;
+
+    struct Area {
+        float left, right, centre;
+    };
+    /// Cell `index` of `max` equal ones between left and right.
+    static Area GetDivisionArea(float left, float right, float padding, int index, int max);
+    static bool IsSoftLabelID(int id);
+
+    static inline bool versionVisible_ = true;  // until the title screen has gone
+
+    void OnTouchEvent(TouchEvent& event) override;
+    void Draw(Graphics& g) override;
+    bool IsGameSurface() override { return false; }
+    void RotateClear() override {}
+
+private:
+    GamePad();
+
+    int mode_ = MODE_PLAIN;
+};
+
+}  // namespace vadrin::surface
