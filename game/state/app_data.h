@@ -84,6 +84,8 @@ public:
 
     Ref<Property> save_;  // none: no game, as on the title screen
     void InitSaveData();  // a new one with the defaults
+    /// Every row of the tables as at the start of the game that save_ describes.
+    void ResetRows();
     static inline int currentSaveSlot_ = 0;
 
     Ints eventNum_;  // how many times each event has run
@@ -188,6 +190,7 @@ public:
 private:
     AppData();
     void Init();
+    void ResetLords();
     int64_t ChangeMoney(int64_t change);
 
     static inline AppData* instance_ = nullptr;

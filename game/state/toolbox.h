@@ -11,6 +11,7 @@
 
 #include "framework/core/arithmetic.h"
 #include "framework/core/java/j_random.h"
+#include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
 #include "game/names.h"
 

@@ -1,0 +1,29 @@
+// The game without a window and without its screens, with the real data set.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/state/app_data.h"
+#include "tests/support/screen_host.h"
+
+/// As at the start of a new game: defaults in both saves, tables as they are packaged, all rows at their beginning.
+vadrin::AppData& NewGame();
+
+/// A table's line of so many columns, "0" but for the given ones.
+std::string TableText(int columns, const std::map<int, std::string>& cells);
+
+/// The machine under it.
+ScreenHost& GameScreen();
+
+/// What `draw` leaves on an empty screen.
+Picture Paint(const std::function<void(vadrin::Graphics& g)>& draw);
+
+/// Lists in the messages of failed tests.
+namespace java::lang {
+template <class T>
+void PrintTo(const Array<T>& list, std::ostream* os) {
+    *os << testing::PrintToString(std::vector<T>(list.begin(), list.end()));
+}
+}  // namespace java::lang
