@@ -13,7 +13,8 @@ namespace {
 class StandIn {
 public:
     StandIn(Ref<ResourceManager>& set, const std::string& sprites) : set_(set), before_(set) {
-        const std::vector<pack::Animation> animations = pack::ReadSprites(sprites, "test");
+        const std::vector<pack::Animation> animations =
+            pack::ReadSprites(sprites, "test").animations;
         set_ = MakeRef<ResourceManager>();
         set_->seb = Array<Ref<Seb>>(static_cast<int>(animations.size()));
         for (int i = 0; i < set_->seb.Length(); ++i) {
