@@ -66,7 +66,11 @@ void CheckPeople(const Data& data, Findings& findings) {
         Ints clothes = people.List(row, "equipImages");
         if (!beast && (clothes.empty() || clothes[0] < 0))
             findings.Add(8, people.Where(row, "equipImages"), "has nothing to wear in battle");
-        if (animal && itemsOf[row.id] != 1)
+        if (beast && !animal)
+            findings.Add(8, people.Where(row, "type"),
+                         "moves like an animal, but only type 3 is drawn as one");
+        const bool wild = people.Int(row, "series") >= 0;  // met in battle, never owned
+        if (animal && !wild && itemsOf[row.id] != 1)
             findings.Add(
                 8, people.Where(row),
                 std::to_string(itemsOf[row.id]) + " items bring this animal in place of one");

@@ -362,7 +362,9 @@ void CheckUnlocks(const Data& data, Findings& findings) {
         findings.Add(12, table.Where(row), "can never be reached");
     };
     for (const auto& row : people.Rows())
-        if (people.Int(row, "type") >= 0 && !game.people.contains(row.id)) never(people, row);
+        if (people.Int(row, "type") >= 0 && people.Int(row, "series") < 0 &&
+            !game.people.contains(row.id))
+            never(people, row);
     for (const auto& row : chips.Rows())
         if ((chips.Int(row, "flag") & 2048) && !game.models.contains(row.id)) never(chips, row);
     for (const auto& row : items.Rows())
