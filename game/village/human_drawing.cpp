@@ -296,21 +296,29 @@ void Figure::DrawOverlay(int layer) {
     }
 }
 
+Ptr<Character> PersonAt(const AppData& game, int chara) {
+    return chara >= 0 && chara < game.characters_.Length() ? game.characters_[chara] : nullptr;
+}
+
+/// Animals have a portrait of their own.
+int AnimationFor(Ptr<Character> person, int sebId) {
+    const bool animal = person && person->type_ == Character::TYPE_ANIMAL;
+    return animal && sebId == AppData::RESBODY_BUSTUP ? AppData::RESBODY_BUSTUP2 : sebId;
+}
+
 }  // namespace
 
 void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
                         int headDir, int face, const Ints& pet) {
-    const int layers = resBody_->seb[sebId]->GetLayersNum();
-    DrawHuman(g, x, y, sebId, frame, chara, flag, headDir, face, 0, layers - 1, pet);
+    const int shown = AnimationFor(PersonAt(*this, chara), sebId);
+    const int last = resBody_->seb[shown]->GetLayersNum() - 1;
+    DrawHuman(g, x, y, shown, frame, chara, flag, headDir, face, 0, last, pet);
 }
 
 void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
                         int headDir, int face, int startLayer, int lastLayer, const Ints& pet) {
-    const Ptr<Character> person =
-        chara >= 0 && chara < characters_.Length() ? characters_[chara] : nullptr;
-    if (sebId == RESBODY_BUSTUP && person && person->type_ == Character::TYPE_ANIMAL)
-        sebId = RESBODY_BUSTUP2;
-    Figure(*this, g, x, y, sebId, frame, person, flag, headDir, face, pet)
+    const Ptr<Character> person = PersonAt(*this, chara);
+    Figure(*this, g, x, y, AnimationFor(person, sebId), frame, person, flag, headDir, face, pet)
         .Draw(startLayer, lastLayer);
 }
 

@@ -1,18 +1,20 @@
 #include "tests/game/game_host.h"
 
+#include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
+#include "tools/pack/sprites.h"
 
 using namespace vadrin;
 
-ScreenHost& GameScreen() {
+ScreenHost& TestScreen() {
     static ScreenHost screen(240, 280);
     return screen;
 }
 
 AppData& NewGame() {
     static AppData* const game = [] {
-        GameScreen();
+        TestScreen();
         AppData::GetInstance()->LoadResources();
         return AppData::GetInstance();
     }();
@@ -37,12 +39,24 @@ std::string TableText(int columns, const std::map<int, std::string>& cells) {
 }
 
 Picture Paint(const std::function<void(Graphics& g)>& draw) {
-    GameScreen().nextFrame();
+    TestScreen().nextFrame();
     Graphics::InitGUIGroup();
     Graphics g;
     g.BeginGLRender(true);
+    g.FillRect(0, 0, 240, 280, Graphics::BLACK);
     draw(g);
     g.EndGLRender(true);
     Graphics::EndGUIGroup();
-    return GameScreen().picture();
+    return TestScreen().picture();
+}
+
+StandIn::StandIn(Ref<ResourceManager>& set, const std::string& sprites) : set_(set), before_(set) {
+    const std::vector<pack::Animation> animations = pack::ReadSprites(sprites, "test").animations;
+    set_ = MakeRef<ResourceManager>();
+    set_->seb = Array<Ref<Seb>>(static_cast<int>(animations.size()));
+    for (int i = 0; i < set_->seb.Length(); ++i) {
+        set_->seb[i] = MakeRef<Seb>(pack::PackAnimation(animations[i]));
+        set_->seb[i]->SetName(animations[i].name + ".seb");
+        set_->seb[i]->Resource = set_.Get();
+    }
 }

@@ -15,10 +15,23 @@ vadrin::AppData& NewGame();
 std::string TableText(int columns, const std::map<int, std::string>& cells);
 
 /// The machine under it.
-ScreenHost& GameScreen();
+ScreenHost& TestScreen();
 
-/// What `draw` leaves on an empty screen.
+/// What `draw` leaves on a black screen.
 Picture Paint(const std::function<void(vadrin::Graphics& g)>& draw);
+
+/// A picture set with the animations of a `sprites.txt`, in place of one of the game's until the end of the block.
+class StandIn {
+public:
+    StandIn(vadrin::Ref<vadrin::ResourceManager>& set, const std::string& sprites);
+    ~StandIn() { set_ = before_; }
+    StandIn(const StandIn&) = delete;
+    StandIn& operator=(const StandIn&) = delete;
+
+private:
+    vadrin::Ref<vadrin::ResourceManager>& set_;
+    const vadrin::Ref<vadrin::ResourceManager> before_;
+};
 
 /// Lists in the messages of failed tests.
 namespace java::lang {

@@ -1,33 +1,11 @@
 // What tables derive from the sprites: chip models, motions, stages.
 #include <gtest/gtest.h>
 
-#include "framework/media/resource_manager.h"
 #include "game/state/table_line.h"
 #include "tests/game/game_host.h"
-#include "tools/pack/sprites.h"
 
 namespace vadrin {
 namespace {
-
-/// A picture set with these animations, in place of one of the game's own until the end of the block.
-class StandIn {
-public:
-    StandIn(Ref<ResourceManager>& set, const std::string& sprites) : set_(set), before_(set) {
-        const std::vector<pack::Animation> animations =
-            pack::ReadSprites(sprites, "test").animations;
-        set_ = MakeRef<ResourceManager>();
-        set_->seb = Array<Ref<Seb>>(static_cast<int>(animations.size()));
-        for (int i = 0; i < set_->seb.Length(); ++i) {
-            set_->seb[i] = MakeRef<Seb>(pack::PackAnimation(animations[i]));
-            set_->seb[i]->SetName(animations[i].name + ".seb");
-        }
-    }
-    ~StandIn() { set_ = before_; }
-
-private:
-    Ref<ResourceManager>& set_;
-    const Ref<ResourceManager> before_;
-};
 
 TEST(ChipModels, FramesComeFromTheSprites) {
     AppData& game = NewGame();
