@@ -35,8 +35,7 @@ struct Settings {
 const host::Face* FindLetters(const std::string& language) {
     host::Gui* gui = host::get().gui;
     if (!gui) return nullptr;
-    std::string code;
-    for (char c : language) code += c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c;
+    const std::string code = StringEx::ToLowerCase(language);
     std::vector<std::string> names;
     if (!code.empty()) {
         size_t country = code.find('-');

@@ -6,6 +6,7 @@
 #include "framework/core/java/j_locale.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/upcalls.h"
+#include "framework/shell/i_application.h"
 #include "framework/text/language_state.h"
 
 namespace tovan::orrin::util {
@@ -33,6 +34,7 @@ void Language::Connect() {
 
 void Language::InitStaticFields() {
     LanguageState& state = LanguageState::Get();
+    IApplication::RemoveUpdated(std::exchange(state.updated, 0));
     state.language = state.priorityLanguage = -1;
     state.translateEnable = true;
     std::scoped_lock lock(state.lock);

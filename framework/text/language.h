@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "framework/names.h"
+#include "framework/text/language_config.h"
 #include "host/base.h"
 
 namespace tovan::orrin::util {
@@ -22,6 +23,17 @@ class Language {
 public:
     static constexpr int JAPANESE = 0, ENGLISH = 1;  // base languages, see Get()
     enum class Languages { Japanese, English, Chinese, TraditionalChinese, Korean, Thai, Other };
+
+    // Names of the program's own languages among the packs.
+    static constexpr char TOVAN_JAPANESE[] = "*Japanese", TOVAN_ENGLISH[] = "*English";
+
+    // The choice outlives the program.
+    static constexpr char PREF_LANG_PACK[] = "_language_pack";
+    static constexpr char PREF_LANG_MATCH[] = "_language_pack_match";  // 1: it fits the device
+    static constexpr char PREF_LAST_LOCALE[] = "_language_pack_locale";
+    static constexpr char PREF_CUSTOM_LANG_LOCATION[] = "_language_pack_location";
+    static constexpr char PREF_CUSTOM_LANG_SEND[] = "_language_pack_send";  // 1: may be shared
+    static constexpr char CUSTOM_LANG_FILE[] = "_custom_lang_pack.csv";
 
     /// For the shell, before anything else: hands the core what it needs of the language.
     static void Connect();
@@ -109,6 +121,7 @@ public:
     static std::vector<PackFile> GetSystemLanguagePackFiles();
     static std::optional<std::string> GetLanguagePackFile();  // name of the chosen pack
     static std::optional<std::string> GetCustomLanguagePackLocation();
+    static LanguageConfig::Settings GetSettings();  // of the language on the screen
     static bool IsLanguageSwitch();  // the title screen offers the choice
     static bool IsLanguageCreate();
 

@@ -25,6 +25,8 @@ std::optional<Language::Rows> ReadRows(const JarInflater& archive, const std::st
     return rows;
 }
 
+}  // namespace
+
 void LoadPackagedTables() {
     std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, "xls.dat");
     if (!file) return;
@@ -33,8 +35,6 @@ void LoadPackagedTables() {
         Language::SetSoftLabelTable(std::move(*rows));
     if (auto rows = ReadRows(archive, "text.txt", true)) Language::SetTextTable(std::move(*rows));
 }
-
-}  // namespace
 
 void Language::SetTextTable(Rows rows) {
     auto table = std::make_shared<TranslationTable>(rows, !Japanese());

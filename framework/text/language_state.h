@@ -12,6 +12,8 @@
 #include <vector>
 
 #include "framework/text/language.h"
+#include "framework/text/language_config.h"
+#include "framework/text/language_pack.h"
 #include "framework/text/translation_table.h"
 
 namespace tovan::orrin::util {
@@ -66,9 +68,16 @@ struct LanguageContent {
     TextMap<std::string> consoleTexts;  // other wordings for players with a controller
     std::function<void()> loadTables;
 
-    std::string packCode;                            // of the chosen pack; empty: by base language
-    std::vector<std::string> packFolders;            // its own packaged files
+    std::string packCode;                  // of the chosen pack; empty: by base language
+    std::vector<std::string> packFolders;  // its own packaged files
     std::vector<std::string> packTexts, packLabels;  // its words for the program's own, by row
+    std::shared_ptr<const LanguagePack> pack;        // null: none, or a language of the program itself
+    std::optional<std::string> packFile;             // name of the last choice
+    LangPackFormats packFormats;                     // of the text files that packs change
+
+    LanguageConfig config;
+    bool packsListed = false;
+    std::vector<Language::PackFile> packFiles, disabledPackFiles;
 };
 
 struct LanguageState : LanguageContent {
@@ -79,6 +88,7 @@ struct LanguageState : LanguageContent {
 
     std::mutex lock;  // guards the content and the cache; nobody waits while holding it
     TranslateCache cache;
+    int updated = 0;  // the listener that keeps the cache short; 0: none
 
     std::string Code() const;
     /// After every change of what a text is translated to.
@@ -86,5 +96,8 @@ struct LanguageState : LanguageContent {
 
     static LanguageState& Get();
 };
+
+/// Installs the tables of the packaged "xls.dat", as far as it has any. Throws for a damaged archive.
+void LoadPackagedTables();
 
 }  // namespace tovan::orrin::util

@@ -3,6 +3,7 @@
 // soft labels.
 #include "framework/core/config.h"
 #include "framework/core/java/exceptions.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/string_util.h"
 #include "framework/shell/i_application.h"
 #include "framework/storage/storage.h"
@@ -12,11 +13,6 @@
 namespace tovan::orrin::util {
 
 namespace {
-
-std::string LowerCase(std::string text) {
-    for (char& c : text) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c;
-    return text;
-}
 
 // Cell of the texts in many languages; 0: Japanese, none.
 size_t MultiLangColumn(std::string_view code) {
@@ -50,7 +46,7 @@ bool HasController() {
 void MakeMultiLangTable(LanguageState& state) {
     state.multiLangCode = state.Code();
     state.multiLang.clear();
-    size_t column = MultiLangColumn(LowerCase(state.multiLangCode));
+    size_t column = MultiLangColumn(StringEx::ToLowerCase(state.multiLangCode));
     for (const Translations& row : BUILTIN_MULTI_LANG_TABLE) {
         std::string_view text = row[column].empty() ? row[1] : row[column];
         if (column != 0 && !text.empty())
@@ -84,7 +80,7 @@ public:
         text = RewriteColors(text, [](std::string_view color) {
             bool upper =
                 color.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ") == color.npos;
-            return upper ? LowerCase(std::string(color)) : std::string();
+            return upper ? StringEx::ToLowerCase(color) : std::string();
         });
         if (text.find('\t') != text.npos) return TextWithParts(text, tabCheck);
         if (auto found = Peel(text)) return *found;

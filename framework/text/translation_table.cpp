@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "framework/core/java/numbers.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/string_util.h"
 
 namespace tovan::orrin::util {
@@ -16,19 +17,15 @@ bool Only(std::string_view text, std::string_view signs) {
 
 // "60,100,200" -> "3c64c8"; "3C64C8" -> "3c64c8". What is neither stays as it stands.
 std::string ToHex(std::string_view color) {
-    std::string hex;
-    if (Only(color, "0123456789ABCDEF")) {
-        for (char c : color) hex += c >= 'A' ? static_cast<char>(c + ('a' - 'A')) : c;
-        return hex;
-    }
+    if (Only(color, "0123456789ABCDEF")) return StringEx::ToLowerCase(color);
     std::array<int32_t, 3> parts;
     for (int32_t i = 0; i < 3; ++i) {
         size_t comma = color.find(',');
         if ((comma == color.npos) != (i == 2)) return {};
         if (!Only(color.substr(0, comma), "0123456789 \t")) return {};
         try {
-            parts[i] = java::lang::JInteger::ParseInt(color.substr(0, comma));
-        } catch (const java::lang::NumberFormatException&) { return {}; }
+            parts[i] = JInteger::ParseInt(color.substr(0, comma));
+        } catch (const NumberFormatException&) { return {}; }
         color.remove_prefix(i == 2 ? 0 : comma + 1);
     }
     char text[32];

@@ -1,5 +1,7 @@
 #include "framework/core/java/string_ex.h"
 
+#include <algorithm>
+
 namespace java::lang {
 
 namespace {
@@ -102,13 +104,17 @@ bool StringEx::StartsWith(std::string_view text, std::string_view prefix, int32_
     return !halved && text.substr(from).starts_with(prefix);
 }
 
+static char Small(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
+
 bool StringEx::EqualsIgnoreCase(std::string_view a, std::string_view b) {
-    auto small = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
-    if (a.size() != b.size()) return false;
-    for (size_t i = 0; i < a.size(); ++i) {
-        if (small(a[i]) != small(b[i])) return false;
-    }
-    return true;
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](char x, char y) { return Small(x) == Small(y); });
+}
+
+std::string StringEx::ToLowerCase(std::string_view text) {
+    std::string lower(text);
+    std::transform(lower.begin(), lower.end(), lower.begin(), Small);
+    return lower;
 }
 
 std::u16string StringEx::ToUnits(std::string_view text) {

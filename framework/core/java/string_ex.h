@@ -16,7 +16,9 @@ public:
     static std::string SubstringJ(std::string_view text, int32_t begin, int32_t end);
     static std::string SubstringJ(std::string_view text, int32_t begin);
     static bool StartsWith(std::string_view text, std::string_view prefix, int32_t offset = 0);
-    static bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // ASCII letters only
+    // ASCII letters only
+    static bool EqualsIgnoreCase(std::string_view a, std::string_view b);
+    static std::string ToLowerCase(std::string_view text);
     static Bytes GetBytes(std::string_view text) { return Bytes(text.begin(), text.end()); }
 
     /// All units at once: for loops that go through a text sign by sign.
