@@ -122,7 +122,7 @@ public:
     static std::optional<std::string> GetLanguagePackFile();  // name of the chosen pack
     static std::optional<std::string> GetCustomLanguagePackLocation();
     static LanguageConfig::Settings GetSettings();  // of the language on the screen
-    static bool IsLanguageSwitch();  // the title screen offers the choice
+    static bool IsLanguageSwitch();                 // the title screen offers the choice
     static bool IsLanguageCreate();
 
     /// Chooses a pack by name; with `data`, one that the player has downloaded from the address

@@ -1,5 +1,5 @@
-// Choosing a language: one of the program itself, a pack that comes with it, or one that the player has
-// downloaded. A choice that fails leaves everything as it was.
+// Choosing a language: one of the program itself, a pack that comes with it, or one that the player
+// has downloaded. A choice that fails leaves everything as it was.
 #include <cctype>
 
 #include "framework/core/config.h"
@@ -50,7 +50,8 @@ bool IsPackaged(std::string_view name) {
         std::string_view file = name.substr(0, comma);
         if (!file.ends_with(".csv") || file.size() < 5) return false;
         for (char c : file.substr(0, file.size() - 4))
-            if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_' && c != '-' && c != '(' && c != ')')
+            if (!std::isalnum(static_cast<unsigned char>(c)) && c != '_' && c != '-' && c != '(' &&
+                c != ')')
                 return false;
         if (comma == name.npos) return true;
         name.remove_prefix(comma + 1);
@@ -94,7 +95,8 @@ std::vector<std::string> ReadPackagedPack(const std::string& name) {
     return files;
 }
 
-// Translated texts are often longer: letters shrink by how much, on average over some of the long texts.
+// Translated texts are often longer: letters shrink by how much, on average over some of the long
+// texts.
 int32_t MeasureScale(const LanguagePack& pack) {
     std::vector<const LangPackRecord*> candidates;
     for (const LangPackRecord* record : pack.Records().InFile("text")) {
@@ -106,7 +108,9 @@ int32_t MeasureScale(const LanguagePack& pack) {
     const size_t step = std::max<size_t>(candidates.size() / 20, 1);
     int32_t sum = 0, count = 0;
     for (size_t i = 0; i < candidates.size(); i += step, ++count) {
-        auto width = [](const std::string& text) { return static_cast<int32_t>(Font().PlainWidth(text)); };
+        auto width = [](const std::string& text) {
+            return static_cast<int32_t>(Font().PlainWidth(text));
+        };
         int32_t translated = width(candidates[i]->To->front());
         if (translated > 0) sum += width(candidates[i]->From.front()) * 100 / translated;
     }
@@ -134,7 +138,8 @@ void Install(const std::vector<std::string>& files) {
         if (pack->application != Config::PID && create)
             throw IOException("The language packs for different applications.");
         if (pack->HasFile(LanguagePack::PROGRAM))
-            builtIn = pack->TranslateBuiltIn(PackTemplate(ReadText("language_pack_template_ja.txt")));
+            builtIn =
+                pack->TranslateBuiltIn(PackTemplate(ReadText("language_pack_template_ja.txt")));
     }
     {
         std::scoped_lock lock(state.lock);
@@ -168,8 +173,8 @@ void KeepOwnPack(const std::string& address, const Bytes& pack) {
 
 }  // namespace
 
-bool Language::SetLanguagePack(std::optional<std::string> name, const std::optional<host::Bytes>& data,
-                               bool save) {
+bool Language::SetLanguagePack(std::optional<std::string> name,
+                               const std::optional<host::Bytes>& data, bool save) {
     const std::string pack = name.value_or("");
     const bool builtIn = pack == TOVAN_JAPANESE || pack == TOVAN_ENGLISH;
     const bool own = !pack.empty() && !builtIn && !IsPackaged(pack);

@@ -15,7 +15,9 @@ namespace tovan::orrin::util {
 
 namespace {
 
-int32_t ReadNumber(std::string_view value) { return value.empty() ? -1 : JInteger::ParseInt(value); }
+int32_t ReadNumber(std::string_view value) {
+    return value.empty() ? -1 : JInteger::ParseInt(value);
+}
 
 int32_t ReadFlags(std::string_view value) {
     if (value.empty()) return LanguageConfig::Empty;
@@ -32,15 +34,17 @@ int32_t ReadFlags(std::string_view value) {
 
 }  // namespace
 
-// Settings may be written for one kind of build: "[global settings.ja]" for Japanese ones, "en" for English
-// ones, "mu" for those with many languages. One without a kind holds when none came before it.
+// Settings may be written for one kind of build: "[global settings.ja]" for Japanese ones, "en" for
+// English ones, "mu" for those with many languages. One without a kind holds when none came before
+// it.
 class LanguageConfig::Reader {
 public:
     explicit Reader(LanguageConfig& config) : config_(config) {}
 
     void Read(const std::string& line) {
-        static const std::regex header(R"(\[\s*(?:config|(global|language)\s*settings(?:.(ja|en|mu))?)\s*\])",
-                                       std::regex::icase);
+        static const std::regex header(
+            R"(\[\s*(?:config|(global|language)\s*settings(?:.(ja|en|mu))?)\s*\])",
+            std::regex::icase);
         static const std::regex entry(R"(([A-Za-z0-9]+)\s*=\s*(.*))");
         std::smatch found;
         if (std::regex_match(line, found, header)) {
@@ -60,7 +64,9 @@ private:
             return;
         }
         bool& seen = name == "global" ? globalSeen_ : languageSeen_;
-        const std::string build = Config::LANGUAGE == 0 ? "ja" : Config::LANGUAGE == 1 ? "en" : "mu";
+        const std::string build = Config::LANGUAGE == 0   ? "ja"
+                                  : Config::LANGUAGE == 1 ? "en"
+                                                          : "mu";
         section_ = Section::None;
         if (variant.empty() ? seen : variant != build) return;
         seen = true;
@@ -74,8 +80,8 @@ private:
         if (section_ != Section::Language) return;
         if (key == "code") {
             bool hidden = value.find('!') != value.npos;
-            config_.settings_.push_back({StringEx::ToLowerCase(StringUtil::Replace(value, "!", "")), -1,
-                                         hidden ? Disable : Empty});
+            config_.settings_.push_back({StringEx::ToLowerCase(StringUtil::Replace(value, "!", "")),
+                                         -1, hidden ? Disable : Empty});
             first_ = false;
         } else if (key == "priority" || key == "flag") {
             if (first_) throw IllegalArgumentException("no language yet");
@@ -105,8 +111,8 @@ void LanguageConfig::Load(const Bytes& file) {
         try {
             reader.Read(line);
         } catch (const Exception&) {
-            throw IOException("Failed to load language setting.\r\n" + std::to_string(number) + ":" +
-                              StringUtil::Replace(line, "\t", " "));
+            throw IOException("Failed to load language setting.\r\n" + std::to_string(number) +
+                              ":" + StringUtil::Replace(line, "\t", " "));
         }
     }
     // Of two languages with the same priority the earlier one is listed first.
@@ -115,7 +121,8 @@ void LanguageConfig::Load(const Bytes& file) {
 }
 
 LanguageConfig::Settings LanguageConfig::GetLanguageSettings(std::string_view code) const {
-    const std::string whole = StringEx::ToLowerCase(code), language = whole.substr(0, whole.find('-'));
+    const std::string whole = StringEx::ToLowerCase(code),
+                      language = whole.substr(0, whole.find('-'));
     Settings result{whole, -1, Empty};
     for (const std::string& name : {whole, language}) {
         auto found = std::find_if(settings_.rbegin(), settings_.rend(),
@@ -131,8 +138,8 @@ LanguageConfig::Settings LanguageConfig::GetLanguageSettings(std::string_view co
     return result;
 }
 
-// Without a word in the file: the language of the build or of the device first, and the others only when there
-// are packs.
+// Without a word in the file: the language of the build or of the device first, and the others only
+// when there are packs.
 LanguageConfig::Settings LanguageConfig::Default(const std::string& language) const {
     const bool japanese = language == "ja", english = language == "en";
     if (Config::LANGUAGE == 0 || (Config::LANGUAGE == -1 && !Config::LANG_EN_ENABLE)) {

@@ -25,7 +25,8 @@ public:
         bool Check(int32_t flag) const { return (flag_ & flag) != 0; }
     };
 
-    /// Throws IOException at a line it can't read, which the message names; what came before it stays.
+    /// Throws IOException at a line it can't read, which the message names; what came before it
+    /// stays.
     void Load(const Bytes& file);
     /// The entry of "zh-cn", else that of "zh", with everything filled in that it leaves open.
     Settings GetLanguageSettings(std::string_view code) const;

@@ -126,7 +126,8 @@ std::optional<int32_t> PackRecordNumber(std::string_view key) {
 
 std::string EvaluatePackFormula(std::string_view formula,
                                 const std::function<const std::string*(int32_t id)>& text) {
-    // MID(source,start,length): a part of a text; starts count from 1, or back from the end when negative.
+    // MID(source,start,length): a part of a text; starts count from 1, or back from the end when
+    // negative.
     auto middle = [&](std::string_view arguments) {
         std::string source(TrimBlanks(Cut(arguments, ",")));
         size_t sign = source.find('#');
@@ -165,8 +166,10 @@ std::string EvaluatePackFormula(std::string_view formula,
         } else if (token.size() > 1 && c == (term == Text ? '\'' : ')')) {
             constexpr std::string_view AROUND = "()'\"";
             std::string_view inside = TrimBlanks(token);
-            while (!inside.empty() && AROUND.find(inside.front()) != AROUND.npos) inside.remove_prefix(1);
-            while (!inside.empty() && AROUND.find(inside.back()) != AROUND.npos) inside.remove_suffix(1);
+            while (!inside.empty() && AROUND.find(inside.front()) != AROUND.npos)
+                inside.remove_prefix(1);
+            while (!inside.empty() && AROUND.find(inside.back()) != AROUND.npos)
+                inside.remove_suffix(1);
             result += term == Text ? std::string(inside) : middle(inside);
             term = NoTerm;
             token.clear();
@@ -175,7 +178,8 @@ std::string EvaluatePackFormula(std::string_view formula,
     return result;
 }
 
-LanguagePack::LanguagePack(std::unique_ptr<PackTemplate> records, const std::vector<std::string>& files)
+LanguagePack::LanguagePack(std::unique_ptr<PackTemplate> records,
+                           const std::vector<std::string>& files)
     : records_(std::move(records)) {
     for (size_t i = files.size(); i-- > 0;) ReadFile(files[i]);
     Resolve();
@@ -232,8 +236,8 @@ void LanguagePack::ReadFile(const std::string& file) {
     });
 }
 
-// Records may take their texts from others, in the order of their numbers. Whoever refers to a record that is
-// itself changed later sees the change, since both hold the same list.
+// Records may take their texts from others, in the order of their numbers. Whoever refers to a
+// record that is itself changed later sees the change, since both hold the same list.
 void LanguagePack::Resolve() {
     auto first = [&](int32_t id) -> const std::string* {
         const LangPackRecord* record = records_->Find(id);
@@ -255,7 +259,8 @@ void LanguagePack::SetFolders() {
     size_t country = code.find('-');
     if (country != code.npos && code.find('-', country + 1) == code.npos)
         for (size_t i = 0; i < code.size(); ++i)
-            code[i] = static_cast<char>(i < country ? std::tolower(code[i]) : std::toupper(code[i]));
+            code[i] =
+                static_cast<char>(i < country ? std::tolower(code[i]) : std::toupper(code[i]));
     if (title.empty()) title = code;
     folders = {code};
     if (code == "zh-SG") folders.push_back("zh-CN");
@@ -306,7 +311,8 @@ std::string LanguagePack::ConvertLine(std::string_view line, const std::string& 
         const size_t count = record->From.size();
         if (record->To->empty()) continue;
         if (segment < 0 || static_cast<size_t>(segment) + count > parts.size()) {
-            Log::Always("language pack: text " + std::to_string(record->Id) + " lies beyond its line");
+            Log::Always("language pack: text " + std::to_string(record->Id) +
+                        " lies beyond its line");
             continue;
         }
         auto at = parts.erase(parts.begin() + segment,
@@ -322,7 +328,8 @@ std::string LanguagePack::ConvertLine(std::string_view line, const std::string& 
 
 LanguagePack::BuiltIn LanguagePack::TranslateBuiltIn(const PackTemplate& japanese) const {
     std::map<std::string, std::vector<int32_t>, std::less<>> ids;  // by source
-    for (const LangPackRecord* record : japanese.InFile(PROGRAM)) ids[record->From.front()].push_back(record->Id);
+    for (const LangPackRecord* record : japanese.InFile(PROGRAM))
+        ids[record->From.front()].push_back(record->Id);
 
     // A record is used up when every place of its text has got it.
     struct Left {
@@ -330,14 +337,16 @@ LanguagePack::BuiltIn LanguagePack::TranslateBuiltIn(const PackTemplate& japanes
         size_t places;
     };
     std::vector<Left> left;
-    for (const LangPackRecord* record : records_->InFile(PROGRAM)) left.push_back({record, record->Positions.size()});
+    for (const LangPackRecord* record : records_->InFile(PROGRAM))
+        left.push_back({record, record->Positions.size()});
 
     auto choose = [&](const Translation& row) {
         auto known = ids.find(row.source);
         auto chosen = left.end();
         if (known == ids.end()) {
             for (auto i = left.end(); i != left.begin() && chosen == left.end();)
-                if (--i; i->record->From.front() == row.english && !i->record->To->empty()) chosen = i;
+                if (--i; i->record->From.front() == row.english && !i->record->To->empty())
+                    chosen = i;
             return chosen;
         }
         for (int32_t id : known->second) {

@@ -1,8 +1,10 @@
-// A language pack: the translations that somebody has made of the game, by record number. A template of the game
-// says what text each number stands for, and in which lines of the text files it lies.
+// A language pack: the translations that somebody has made of the game, by record number. A
+// template of the game says what text each number stands for, and in which lines of the text files
+// it lies.
 //
-// A pack is a text of lines "key","value". "@title" and the like describe it, "#00012" is the translation of
-// record 12, and lines without a key go on with the record's next part. The packs are chosen by Language.
+// A pack is a text of lines "key","value". "@title" and the like describe it, "#00012" is the
+// translation of record 12, and lines without a key go on with the record's next part. The packs
+// are chosen by Language.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -27,7 +29,7 @@ struct LangPackRecord {
     int32_t Id = 0;
     std::string File;  // without folder and extension, lower case
     std::vector<Position> Positions;
-    std::vector<std::string> From;  // neighbouring parts of one line
+    std::vector<std::string> From;                            // neighbouring parts of one line
     Texts To = std::make_shared<std::vector<std::string>>();  // what replaces them; empty: nothing
     bool RefOther = false;                                    // taken over from another pack
     const LangPackRecord* RefRecord = nullptr;                // made from this one by a formula
@@ -44,8 +46,8 @@ class PackTemplate {
 public:
     static constexpr int32_t MAX_ID = 999'999;
 
-    /// Lines "id,file,positions,source"; one without an id adds a part to the record before it. Throws
-    /// IOException for numbers that can't be.
+    /// Lines "id,file,positions,source"; one without an id adds a part to the record before it.
+    /// Throws IOException for numbers that can't be.
     explicit PackTemplate(const std::string& text);
 
     LangPackRecord* Find(int32_t id) const;  // null: none
@@ -61,29 +63,30 @@ private:
     Files files_;
 };
 
-/// Calls `row` for every line that has a comma, without the quotes around key and value, until it answers
-/// false.
+/// Calls `row` for every line that has a comma, without the quotes around key and value, until it
+/// answers false.
 void ReadPackRows(std::string_view pack,
                   const std::function<bool(std::string_view key, std::string_view value)>& row);
-std::string LanguageCode(std::string_view value);  // only letters and "-"
+std::string LanguageCode(std::string_view value);               // only letters and "-"
 std::optional<int32_t> PackRecordNumber(std::string_view key);  // 12 of "#00012"
-/// What "=MID(#00012,1,-1)&'4'" stands for. `text` gives the first part of a record, or null. Throws for a
-/// formula that makes no sense.
+/// What "=MID(#00012,1,-1)&'4'" stands for. `text` gives the first part of a record, or null.
+/// Throws for a formula that makes no sense.
 std::string EvaluatePackFormula(std::string_view formula,
                                 const std::function<const std::string*(int32_t id)>& text);
 
 class LanguagePack {
 public:
-    /// A pack may come in two files, of which the first has the last word. Throws for one that doesn't fit the
-    /// template.
+    /// A pack may come in two files, of which the first has the last word. Throws for one that
+    /// doesn't fit the template.
     LanguagePack(std::unique_ptr<PackTemplate> records, const std::vector<std::string>& files);
 
     /// The text with the pack's translations put in; `file` as in the records.
-    std::string Convert(std::string_view file, const LangPackFormat& format, const std::string& text) const;
+    std::string Convert(std::string_view file, const LangPackFormat& format,
+                        const std::string& text) const;
     bool HasFile(std::string_view file) const { return lines_.find(file) != lines_.end(); }
 
-    /// Translations of the program's own texts and soft labels, in the order of their tables; missing ones are
-    /// empty. The Japanese template knows the records' numbers by their sources.
+    /// Translations of the program's own texts and soft labels, in the order of their tables;
+    /// missing ones are empty. The Japanese template knows the records' numbers by their sources.
     struct BuiltIn {
         std::vector<std::string> texts, labels;
     };
@@ -91,8 +94,8 @@ public:
     const PackTemplate& Records() const { return *records_; }
 
     std::string title = "English", code = "en-US", author = MAKER;
-    int32_t scale = AUTOMATIC;   // of the letters, in percent
-    int32_t application = -1;    // the game that it was made for
+    int32_t scale = AUTOMATIC;         // of the letters, in percent
+    int32_t application = -1;          // the game that it was made for
     std::vector<std::string> folders;  // of its own packaged files
 
     static constexpr char PROGRAM[] = "lib.language";  // stands for the program's own texts
@@ -114,7 +117,8 @@ private:
     void ListPlaces();
 
     std::unique_ptr<PackTemplate> records_;
-    std::map<std::string, std::map<int32_t, std::vector<Place>>, std::less<>> lines_;  // by file and line
+    std::map<std::string, std::map<int32_t, std::vector<Place>>, std::less<>>
+        lines_;  // by file and line
 };
 
 }  // namespace tovan::orrin::util

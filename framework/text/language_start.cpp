@@ -1,5 +1,5 @@
-// Which languages there are, and the one that the program starts with: the player's last choice, or what fits
-// the device.
+// Which languages there are, and the one that the program starts with: the player's last choice, or
+// what fits the device.
 #include <algorithm>
 #include <map>
 
@@ -28,7 +28,8 @@ struct Listed {
     LanguageConfig::Settings settings;
 };
 
-// Packs that differ only in their texts are one: a second file, marked "(cpy)", holds what older packs had.
+// Packs that differ only in their texts are one: a second file, marked "(cpy)", holds what older
+// packs had.
 void AddPacks(const JarInflater& archive, std::vector<Listed>& packs) {
     std::map<std::string, size_t> known;
     for (const std::string& entry : archive.GetFiles()) {
@@ -105,7 +106,8 @@ void ListPacks(LanguageState& state) {
 bool KeepsChoice(const LanguageState& state, const std::string& locale) {
     const std::string pack = PlayerPrefs::GetString(Language::PREF_LANG_PACK);
     const bool chosen = !pack.empty() && !pack.starts_with('*');
-    return state.config.switchable_ && (PlayerPrefs::GetInt(Language::PREF_LANG_MATCH) != 0 || chosen) &&
+    return state.config.switchable_ &&
+           (PlayerPrefs::GetInt(Language::PREF_LANG_MATCH) != 0 || chosen) &&
            PlayerPrefs::GetString(Language::PREF_LAST_LOCALE) == locale &&
            std::none_of(state.disabledPackFiles.begin(), state.disabledPackFiles.end(),
                         [&](const auto& file) { return file.name == pack; });

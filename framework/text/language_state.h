@@ -68,12 +68,12 @@ struct LanguageContent {
     TextMap<std::string> consoleTexts;  // other wordings for players with a controller
     std::function<void()> loadTables;
 
-    std::string packCode;                  // of the chosen pack; empty: by base language
-    std::vector<std::string> packFolders;  // its own packaged files
+    std::string packCode;                            // of the chosen pack; empty: by base language
+    std::vector<std::string> packFolders;            // its own packaged files
     std::vector<std::string> packTexts, packLabels;  // its words for the program's own, by row
-    std::shared_ptr<const LanguagePack> pack;        // null: none, or a language of the program itself
-    std::optional<std::string> packFile;             // name of the last choice
-    LangPackFormats packFormats;                     // of the text files that packs change
+    std::shared_ptr<const LanguagePack> pack;  // null: none, or a language of the program itself
+    std::optional<std::string> packFile;       // name of the last choice
+    LangPackFormats packFormats;               // of the text files that packs change
 
     LanguageConfig config;
     bool packsListed = false;
@@ -97,7 +97,8 @@ struct LanguageState : LanguageContent {
     static LanguageState& Get();
 };
 
-/// Installs the tables of the packaged "xls.dat", as far as it has any. Throws for a damaged archive.
+/// Installs the tables of the packaged "xls.dat", as far as it has any. Throws for a damaged
+/// archive.
 void LoadPackagedTables();
 
 }  // namespace tovan::orrin::util

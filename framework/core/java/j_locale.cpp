@@ -7,8 +7,8 @@ namespace java::util {
 const JLocale JLocale::JAPAN("ja", "JP");
 const JLocale JLocale::JAPANESE("ja", "");
 
-const JLocale& JLocale::GetDefault() {
-    static const JLocale locale = [] {
+static JLocale& Default() {
+    static JLocale locale = [] {
         host::Host& host = host::get();
         auto wanted = host.prefs ? host.prefs->text("LANGUAGE_EMULATION") : std::nullopt;
         if (!wanted || wanted->empty()) return JLocale(host.device.language, host.device.country);
@@ -18,6 +18,9 @@ const JLocale& JLocale::GetDefault() {
     }();
     return locale;
 }
+
+const JLocale& JLocale::GetDefault() { return Default(); }
+void JLocale::SetDefault(const JLocale& locale) { Default() = locale; }
 
 std::string JLocale::ToString() const {
     return country_.empty() ? language_ : language_ + "-" + country_;

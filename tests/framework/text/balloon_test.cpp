@@ -22,8 +22,8 @@ protected:
         set.img[0]->Apply();
         std::string frames;
         for (int i = 0; i < 10; ++i) frames += std::to_string(i) + " id 0 0,0 4x4@0,0\n";
-        balloon.Seb = MakeRef<Seb>(
-            pack::PackAnimation(pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "").animations[0]));
+        balloon.Seb = MakeRef<Seb>(pack::PackAnimation(
+            pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "").animations[0]));
         balloon.Seb->Resource = &set;
         balloon.FontSize = 10;
         balloon.SetTail(false);
