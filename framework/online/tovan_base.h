@@ -4,6 +4,8 @@
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace tovan::orrin::system {
 
@@ -25,6 +27,9 @@ public:
     /// The game stores its system save (and with SaveAll its game saves); either may throw.
     virtual void Save() = 0;
     virtual void SaveAll() = 0;
+
+    /// The framework's texts in the language of the device, one in each answer; lines "number,text".
+    virtual std::vector<std::string> ConnectLangPackLib() { return {}; }
 
     bool IsLogin() const { return false; }
     int GetAsyncConnectNum() const { return 0; }  // requests put off until there is time

@@ -135,13 +135,13 @@ public:
     /// by the reader.
     static host::Bytes ConvertLanguagePack(std::string_view entry, host::Bytes bytes);
 
-    struct PackTemplate {
+    struct TemplateText {
         std::string file, orgData;            // name and text of the pack to be translated
         std::optional<std::string> copyData;  // what an older pack has already; only when separated
     };
     /// All texts of the game as an empty pack, for players who translate. Version 209 is written
     /// "2.09".
-    static PackTemplate MakeLangPackTemplate(bool japanese, int version, bool separate = false);
+    static TemplateText MakeLangPackTemplate(bool japanese, int version, bool separate = false);
 };
 
 }  // namespace tovan::orrin::util

@@ -59,12 +59,6 @@ bool IsPackaged(std::string_view name) {
     return false;
 }
 
-std::string ReadText(const std::string& packaged) {
-    std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, packaged);
-    if (!file) throw IOException(packaged + " is missing");
-    return StringUtil::GetString(*file);
-}
-
 // Whether texts are translated at all follows from the pack's name and the language of the device.
 void ChooseBaseLanguage(const std::string& name) {
     LanguageState& state = LanguageState::Get();
@@ -133,13 +127,14 @@ void Install(const std::vector<std::string>& files) {
     LanguagePack::BuiltIn builtIn;
     if (!files.empty()) {
         pack = std::make_shared<LanguagePack>(
-            std::make_unique<PackTemplate>(ReadText("language_pack_template_en.txt")), files);
+            std::make_unique<PackTemplate>(ReadPackagedText("language_pack_template_en.txt")),
+            files);
         bool create = state.config.GetLanguageSettings(pack->code).Check(LanguageConfig::Create);
         if (pack->application != Config::PID && create)
             throw IOException("The language packs for different applications.");
         if (pack->HasFile(LanguagePack::PROGRAM))
-            builtIn =
-                pack->TranslateBuiltIn(PackTemplate(ReadText("language_pack_template_ja.txt")));
+            builtIn = pack->TranslateBuiltIn(
+                PackTemplate(ReadPackagedText("language_pack_template_ja.txt")));
     }
     {
         std::scoped_lock lock(state.lock);

@@ -10,6 +10,7 @@
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
+#include "framework/storage/storage.h"
 #include "framework/text/language_tables.h"
 
 namespace tovan::orrin::util {
@@ -106,6 +107,12 @@ void ReadPackRows(std::string_view pack,
         std::string_view key = Cut(line, ",");
         if (!row(WithoutQuotes(key), WithoutQuotes(line))) return;
     }
+}
+
+std::string ReadPackagedText(const std::string& name) {
+    std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, name);
+    if (!file) throw IOException(name + " is missing");
+    return StringUtil::GetString(*file);
 }
 
 std::string LanguageCode(std::string_view value) {

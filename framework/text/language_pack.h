@@ -52,6 +52,9 @@ public:
 
     LangPackRecord* Find(int32_t id) const;  // null: none
     const std::map<int32_t, LangPackRecord*>& Records() const { return numbers_; }
+    const std::vector<std::unique_ptr<LangPackRecord>>& All() const {
+        return records_;
+    }  // in order
     /// In the template's order.
     using Files = std::map<std::string, std::vector<LangPackRecord*>, std::less<>>;
     const Files& GetFiles() const { return files_; }
@@ -68,6 +71,7 @@ private:
 void ReadPackRows(std::string_view pack,
                   const std::function<bool(std::string_view key, std::string_view value)>& row);
 std::string LanguageCode(std::string_view value);               // only letters and "-"
+std::string ReadPackagedText(const std::string& name);          // throws when the file is missing
 std::optional<int32_t> PackRecordNumber(std::string_view key);  // 12 of "#00012"
 /// What "=MID(#00012,1,-1)&'4'" stands for. `text` gives the first part of a record, or null.
 /// Throws for a formula that makes no sense.

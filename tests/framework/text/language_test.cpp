@@ -7,6 +7,7 @@
 #include "framework/core/exceptions.h"
 #include "framework/core/java/j_locale.h"
 #include "framework/core/stream_util.h"
+#include "framework/core/string_util.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/player_prefs.h"
 #include "framework/storage/storage.h"
@@ -162,6 +163,45 @@ TEST_F(LanguageTest, ABadSettingsFileIsNamedAndTheStartGoesOn) {
     EXPECT_NE(host.log().find("6:flag = switch | invisible"), std::string::npos) << host.log();
     EXPECT_EQ(Language::GetSystemLanguagePackFiles().size(), 3u);
     EXPECT_EQ(Language::GetLanguagePackFile(), "*English");
+}
+
+TEST_F(LanguageTest, ATranslatorFillsInTheTemplateAndPlaysWithIt) {
+    Write("language_pack_template_ja.txt",
+          "1,text,0-0,刀1\n2,text,1-0,刀2\n3,text,2-0,<po=c>\"道\"</po>\n4,text,3-0,木\n");
+    Start({"ja", "JP"});
+    Language::TemplateText made = Language::MakeLangPackTemplate(true, 209);
+    EXPECT_EQ(made.file, "VadrinVillage_ja.csv");
+    EXPECT_EQ(
+        made.orgData,
+        "\"@title\",\"日本語\"\n\"@language\",\"ja-JP\"\n\"@scale\",\"auto\"\n"
+        "\"@appli\",\"72 - Do not change\"\n\"@version\",\"2.09 - Do not change\"\n"
+        "\"@author\",\"Your Name\"\n\"#00001\",\"刀1\"\n\"#00002\",\"=MID(#00001,1,-1)&'2'\"\n"
+        "\"#00003\",\"\"\"道\"\"\"\n\"#00004\",\"木\"");
+
+    std::string pack = StringUtil::Replace(made.orgData, "ja-JP", "fr-FR");
+    pack = StringUtil::Replace(StringUtil::Replace(pack, "刀1", "Épée 1"), "木", "Arbre");
+    ASSERT_TRUE(Language::SetLanguagePack("https://example.com/fr", Bytes(pack.begin(), pack.end()),
+                                          false));
+    EXPECT_EQ(Language::TranslateText("刀一"), "Épée 1");
+    EXPECT_EQ(Language::TranslateText("刀二"), "Épée 2");
+    EXPECT_EQ(Language::TranslateText("木"), "Arbre");
+}
+
+TEST_F(LanguageTest, TheTemplateTakesOverWhatAnOlderPackHas) {
+    const std::string sources = "1,text,0-0,刀\n2,text,1-0,木\n";
+    Write("language_pack_template_ja.txt", sources + "3,text,2-0,石\n");
+    WriteArchive("language.dat", {{"old/language_pack_template_ja.txt", "7,text,0-0,木\n"},
+                                  {"old/game_ko.csv", "@language,ko\n@title,T\n#7,나무\n"},
+                                  {"old/game_fr.csv", "@language,fr\n#7,Arbre\n"}});
+    Start({"ko", "KR"});
+    Language::TemplateText made = Language::MakeLangPackTemplate(true, 209, true);
+    EXPECT_EQ(made.file, "VadrinVillage_ko.csv");
+    EXPECT_NE(made.orgData.find("\"#00001\",\"刀\"\n\"#00003\",\"石\""), std::string::npos)
+        << made.orgData;
+    ASSERT_TRUE(made.copyData);
+    EXPECT_TRUE(made.copyData->ends_with("\n\"#00002\",\"나무\"")) << *made.copyData;
+    EXPECT_TRUE(made.copyData->starts_with("\"@title\",\"T\"\n\"@language\",\"ko\""))
+        << *made.copyData;
 }
 
 TEST(LanguageConfigTest, SettingsHoldForTheirBuild) {
