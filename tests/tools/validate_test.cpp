@@ -8,6 +8,7 @@
 #include "tools/tables/make.h"
 #include "tools/tables/sheet.h"
 #include "tools/validate/checks.h"
+#include "tools/validate/code_texts.h"
 
 namespace vadrin::validate {
 namespace {
@@ -155,6 +156,18 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
         }
         EXPECT_TRUE(named) << "expected: " << p.finding << "\nfound:\n" << all;
     }
+}
+
+TEST(CodeTexts, AreWhatAPlayerMayRead) {
+    const char* source = R"(// "註"
+        draw(LT("家の"  // two parts
+                "名前"), 1'000, '"', "a\"");
+        Log::Info("失敗"); throw TableException("欠" + name);
+        /* "註" */ Array<T> names{"頭", "b", "体\n"};)";
+    std::string found;
+    for (const CodeText& text : TextsOfSource(source, "a.cpp"))
+        found += text.where + text.text + " ";
+    EXPECT_EQ(found, "a.cpp:2家の名前 a.cpp:5頭 a.cpp:5体\n ");
 }
 
 }  // namespace

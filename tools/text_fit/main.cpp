@@ -1,11 +1,13 @@
 // text_fit [--assets FOLDER] [--lang en-US]: lays out every text of the data set with the game's own text code and
-// fonts, and names those that are wider or higher than their place.
+// fonts, and names those that are wider or higher than their place. In other languages than Japanese it also looks
+// for texts of the program that nobody has translated.
 #include <iostream>
 
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
 #include "tools/picture_app.h"
 #include "tools/tables/rules.h"
+#include "tools/validate/code_texts.h"
 #include "tools/validate/pages.h"
 
 namespace {
@@ -35,7 +37,20 @@ private:
         for (const Page& page : pages) wrong += !Fits(page);
         std::cout << pages.size() << " texts in " << Language::GetLanguageCode() << ", " << wrong
                   << " too large\n";
-        found = wrong;
+        found = wrong + Untranslated();
+    }
+
+    static int Untranslated() {
+        if (Language::Japanese()) return 0;
+        int missing = 0;
+        std::vector<vadrin::validate::CodeText> texts = vadrin::validate::CodeTexts("game");
+        for (const auto& [where, text] : texts) {
+            if (Language::TranslateText(text) != text) continue;
+            std::cout << where << ": not translated: " << text << "\n";
+            ++missing;
+        }
+        std::cout << texts.size() << " texts of the program, " << missing << " not translated\n";
+        return missing;
     }
 
     static bool Fits(const Page& page) {
