@@ -106,15 +106,6 @@ void describe(size_t from, size_t vertices, bool uv, bool color) {
     list(2, 4, color);
 }
 
-void clearTarget(bool color, bool depth, bool stencil, Color to) {
-    glDepthMask(GL_TRUE);
-    constexpr GLfloat FAR_END = 1;
-    constexpr GLint NO_CLIP = 0;
-    if (color) glClearBufferfv(GL_COLOR, 0, &to.r);
-    if (depth) glClearBufferfv(GL_DEPTH, 0, &FAR_END);
-    if (stencil) glClearBufferiv(GL_STENCIL, 0, &NO_CLIP);
-}
-
 }  // namespace
 
 GLintptr GlStream::add(Pieces pieces) {
@@ -263,17 +254,37 @@ void GlGpu::prepare() {
     glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer());
     glViewport(0, 0, to.width(), to.height());
     if (&to == screen_.get() && std::exchange(fresh_, false))
-        clearTarget(true, true, true, {0, 0, 0, 1});
+        clearNow(true, true, true, {0, 0, 0, 1});
+}
+
+void GlGpu::allowClearing() {
+    glDepthMask(GL_TRUE);
+    inUse_.reset();
+}
+
+void GlGpu::clearNow(bool color, bool depth, bool stencil, Color to) {
+    allowClearing();
+    constexpr GLfloat FAR_END = 1;
+    constexpr GLint NO_CLIP = 0;
+    if (color) glClearBufferfv(GL_COLOR, 0, &to.r);
+    if (depth) glClearBufferfv(GL_DEPTH, 0, &FAR_END);
+    if (stencil) glClearBufferiv(GL_STENCIL, 0, &NO_CLIP);
 }
 
 void GlGpu::clear(bool color, bool depth, bool stencil, Color to) {
     flush();
     if (blind_) return;
     prepare();
-    clearTarget(color, depth, stencil, to);
+    clearNow(color, depth, stencil, to);
 }
 
+// Every change costs the driver far more than the comparison: most draws change the picture alone.
 void GlGpu::use(const Mat4& matrix, const Material& m) {
+    (m.texture ? static_cast<const GlTexture*>(m.texture) : white_.get())->bind();
+    Material rest = m;
+    rest.texture = nullptr;
+    if (inUse_ && same(inUse_->first, matrix) && same(inUse_->second, rest)) return;
+    inUse_.emplace(matrix, rest);
     enableIf(GL_BLEND, m.blend != Blend::Off);
     const BlendRule& blend = BLENDS[int(m.blend)];
     glBlendEquation(blend.equation);
@@ -289,7 +300,6 @@ void GlGpu::use(const Mat4& matrix, const Material& m) {
     glUniform1i(sourceAt_, GLint(m.source));
     glUniform1i(alphaAt_, GLint(m.alpha));
     glUniform4fv(tintAt_, 1, &m.tint.r);
-    (m.texture ? static_cast<const GlTexture*>(m.texture) : white_.get())->bind();
 }
 
 void GlGpu::draw(const Mesh& mesh, const Mat4& matrix, const Material& material) {

@@ -83,18 +83,19 @@ public:
     void screenSize(int w, int h);  // a new, black screen
     const Texture& screen() const { return *screen_; }
     void drawOnScreen(const MeshData&, const Mat4&,
-                      const Material&);   // whatever the present target
-    void newFrame() { flush(), fresh_ = true; }    // the next drawing on the screen clears it first
-    void blind(bool on) { blind_ = on; }  // from now on nothing is drawn
-    void present(int w, int h);           // copies the picture into the window
-    std::vector<Pixel> picture();         // the same as pixels, opaque, bottom row first
+                      const Material&);          // whatever the present target
+    void newFrame() { flush(), fresh_ = true; }  // the next drawing on the screen clears it first
+    void blind(bool on) { blind_ = on; }         // from now on nothing is drawn
+    void present(int w, int h);                  // copies the picture into the window
+    std::vector<Pixel> picture();                // the same as pixels, opaque, bottom row first
 
     // What is drawn between these two lies over the picture, which itself stays as it is.
     void beginOverlay();
     void endOverlay();
     void uncover() { covered_ = false; }  // the player sees the picture alone again
 
-    void flush();  // hands over what is still collected
+    void flush();          // hands over what is still collected
+    void allowClearing();  // of depth too
     void forget(const GlTexture* gone);
     int largest() const { return largest_; }  // side of a target
 
@@ -103,6 +104,7 @@ private:
     void build(int w, int h);
     void prepare();
     const GlTexture& surface() const;
+    void clearNow(bool color, bool depth, bool stencil, Color);
     void use(const Mat4&, const Material&);
 
     struct Batch;  // immediate drawing, collected while matrix and material stay the same
@@ -111,6 +113,8 @@ private:
     GLint matrixAt_ = 0, sourceAt_ = 0, alphaAt_ = 0, tintAt_ = 0;
     GlStream vertices_{GL_ARRAY_BUFFER}, indices_{GL_ELEMENT_ARRAY_BUFFER};
     std::unique_ptr<Batch> batch_;
+    std::optional<std::pair<Mat4, Material>>
+        inUse_;  // what the device is set to, but for the picture
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay
     GlTexture* before_ = nullptr;  // target while the overlay is drawn

@@ -48,7 +48,7 @@ void GlTexture::allocate(int w, int h) {
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         throw std::runtime_error("the graphics driver refuses a drawing target");
     constexpr GLfloat NOTHING[4] = {0, 0, 0, 0};
-    glDepthMask(GL_TRUE);
+    if (std::shared_ptr<GlGpu> gpu = gpu_.lock()) gpu->allowClearing();
     glClearBufferfv(GL_COLOR, 0, NOTHING);
     glClearBufferfi(GL_DEPTH_STENCIL, 0, 1, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));

@@ -1,0 +1,116 @@
+// Sprites of 60 x 30 pixels, up to the moment when the graphics driver has them.
+#include <benchmark/benchmark.h>
+
+#include <random>
+
+#include "tests/support/screen_host.h"
+
+namespace {
+
+using namespace host;
+
+constexpr int W = 480, H = 854;
+constexpr Mat4 SCREEN{
+    {2.0f / W, 0, 0, 0, 0, 2.0f / H, 0, 0, 0, 0, -2.0f / 101, 0, -1, -1, -99.0f / 101, 1}};
+
+struct Quads {
+    std::vector<Vec3> at;
+    std::vector<Vec2> uv;
+    std::vector<Color> color;
+    std::vector<int32_t> index;
+
+    void add(float x, float y, float depth) {
+        int32_t first = int32_t(at.size());
+        for (auto [right, up] : {std::pair(0.0f, 0.0f), {1, 0}, {1, 1}, {0, 1}}) {
+            at.push_back({x + 60 * right, y + 30 * up, depth});
+            uv.push_back({right, up});
+            color.push_back({1, 1, 1});
+        }
+        for (int32_t corner : {0, 1, 2, 0, 2, 3}) index.push_back(first + corner);
+    }
+    void clear() {
+        at.clear();
+        uv.clear();
+        color.clear();
+        index.clear();
+    }
+    operator MeshData() const { return {at, uv, color, index}; }
+};
+
+class Sprites {
+public:
+    Sprites(int count, int pictures) : quads_(size_t(pictures)) {
+        std::mt19937 chance(1);
+        for (int i = 0; i < pictures; ++i) {
+            textures_.push_back(get().gpu->texture(60, 30, Format::ARGB32));
+            std::ranges::fill(textures_.back()->pixels(), Pixel{uint8_t(i * 16), 100, 50, 200});
+            textures_.back()->apply();
+            meshes_.push_back(get().gpu->mesh());
+        }
+        for (int i = 0; i < count; ++i)
+            places_.push_back(
+                {float(chance() % W), float(chance() % H), float(chance() % unsigned(pictures))});
+    }
+
+    void immediate() {
+        Quads& one = quads_[0];
+        for (const Vec3& place : places_) {
+            one.clear();
+            one.add(place.x, place.y, 0);
+            get().gpu->draw(one, SCREEN, material(int(place.z)));
+        }
+    }
+
+    // Collected by picture; the depth keeps the order.
+    void meshes() {
+        std::vector<Quads> all(textures_.size());
+        float depth = 0;
+        for (const Vec3& place : places_)
+            all[size_t(place.z)].add(place.x, place.y, depth -= 0.001f);
+        meshes_.resize(all.size());
+        for (size_t i = 0; i < all.size(); ++i) {
+            if (!meshes_[i]) meshes_[i] = get().gpu->mesh();
+            meshes_[i]->set(all[i]);
+            get().gpu->draw(*meshes_[i], SCREEN, material(int(i)));
+        }
+    }
+
+private:
+    Material material(int picture) const {
+        Material material;
+        material.source = Source::TextureColor;
+        material.texture = textures_[size_t(picture)].get();
+        return material;
+    }
+
+    std::vector<std::unique_ptr<Texture>> textures_;
+    std::vector<Vec3> places_;                   // z: the picture
+    std::vector<std::unique_ptr<Mesh>> meshes_;  // one a picture
+    std::vector<Quads> quads_;
+};
+
+void run(benchmark::State& state, void (Sprites::*draw)()) {
+    ScreenHost host(W, H);
+    Sprites sprites(int(state.range(0)), int(state.range(1)));
+    for (auto _ : state) {
+        (sprites.*draw)();
+        get().gpu->into(nullptr);  // hands over what is still collected
+        state.PauseTiming();
+        benchmark::DoNotOptimize(host.picture());  // the driver's own work isn't ours
+        host.nextFrame();
+        state.ResumeTiming();
+    }
+}
+
+void sizes(benchmark::internal::Benchmark* b) {
+    b->ArgNames({"sprites", "pictures"})
+        ->ArgsProduct({{2000, 20000}, {1, 16}})
+        ->Unit(benchmark::kMillisecond);
+}
+
+BENCHMARK_CAPTURE(run, sprites / meshes, &Sprites::meshes)->Name("sprites/meshes")->Apply(sizes);
+BENCHMARK_CAPTURE(run, sprites / immediate, &Sprites::immediate)
+    ->Name("sprites/immediate")
+    ->Apply(sizes);
+
+}  // namespace
