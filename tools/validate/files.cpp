@@ -73,7 +73,8 @@ void CheckFiles(const Data& data, const std::filesystem::path& lists, Findings& 
                     findings.Add(1, archive + " " + name, "capital letters");
                     break;
                 }
-            if (name.ends_with(".inf")) CheckList(data, archive, name, text, findings);
+            const bool settings = name == "config.inf";  // the others are lists of files
+            if (name.ends_with(".inf") && !settings) CheckList(data, archive, name, text, findings);
         }
     }
 }
