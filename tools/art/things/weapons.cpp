@@ -40,9 +40,8 @@ Canvas WeaponSheet(const Weapon& w) {
         else if (w.stance != Sword)
             put(c * 64, 64, look(worn ? ".carried" : ".rest"), w.upright + 20, 0, 0);
         else if (c == 0) put(0, 64, look(".hilt"), 25, 0, 0);
-        else if (c == 2) {
-            if (worn) put(128, 64, look(".carried"), 205, 0, 0);
-        } else if (w.onBack) put(c * 64, 64, look(c == 1 ? ".carried" : ".sheath"), 222, 1, 0);
+        else if (c == 2) put(128, 64, look(".carried"), 205, 0, 0);
+        else put(c * 64, 64, look(c == 1 ? ".carried" : ".sheath"), 222, 1, 0);
     return s;
 }
 
