@@ -211,7 +211,8 @@ Sprite Seb::Compute(int32_t frameNo, int32_t lineNo) const {
     if (next->FrameNo != frame)
         next = std::lower_bound(first, end, frame,
                                 [](const Sprite& s, int32_t f) { return s.FrameNo < f; });
-    if (next->FrameNo == frame) return Mirror(*next, flipFrame);
+    if (next->FrameNo == frame)
+        return flipU_ == flipFrame && !flipV_ ? *next : Mirror(*next, flipFrame);
 
     Sprite sprite = Mirror(next[-1], flipFrame);
     const Sprite to = Mirror(*next, flipFrame);
@@ -225,7 +226,8 @@ Sprite Seb::Compute(int32_t frameNo, int32_t lineNo) const {
     return sprite;
 }
 
-Sprite Seb::Mirror(Sprite sprite, bool flipFrame) const {
+Sprite Seb::Mirror(const Sprite& stored, bool flipFrame) const {
+    Sprite sprite = stored;
     if (flipU_ != flipFrame) {
         sprite.ReverseU = 1 - sprite.ReverseU;
         if (sprite.IsLine()) {

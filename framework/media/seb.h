@@ -61,8 +61,7 @@ public:
     const std::string& GetName() const { return name_; }  // its file in the archive
     void SetName(std::string name) { name_ = std::move(name); }
     ResourceManager* GetManager() const { return Resource; }
-    ResourceManager* Resource =
-        nullptr;  // whose images it draws with; the set resets it at its end
+    ResourceManager* Resource = nullptr;  // whose images it draws with; none after the set's end
     Images img() const;
 
     int32_t GetLayersNum() const;
@@ -243,7 +242,7 @@ private:
     void Load(InputStream& stream);
     static void ReadPixelRects(InputStream& chunk, Data& data);
     Sprite Compute(int32_t frameNo, int32_t lineNo) const;
-    Sprite Mirror(Sprite sprite, bool flipFrame) const;
+    Sprite Mirror(const Sprite& stored, bool flipFrame) const;
     Rect Mirror(Rect rect, bool flipFrame) const;
     int32_t WrapFrame(int32_t frame) const;
     const CustomImages& OwnCustomImages() const;
