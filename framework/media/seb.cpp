@@ -261,7 +261,8 @@ bool Seb::CheckEmpty(int32_t frame) const {
 
 int32_t Seb::GetPixel(int32_t frame, int32_t layer, int32_t x, int32_t y) const {
     const Sprite sprite = GetSprite(frame, layer);
-    return GetImage(img(), sprite.TexId)->GetARGBPixel(sprite.U + x, sprite.V + y);
+    const Ptr<Image> image = GetImage(img(), sprite.TexId);
+    return image->GetARGBPixel(sprite.U + x, sprite.V + y);
 }
 
 Rect Seb::GetBRect(int32_t frame) const {

@@ -135,9 +135,9 @@ public:
 
     // ---- Drawing (seb_draw.cpp). Shapes leave the context's colour changed.
 
-    void Draw(Graphics& g, float x, float y);  // the running frame, whole
-    void Draw(Graphics& g, float x, float y, int32_t frame,
-              int32_t layer) const;  // wraps the frame
+    /// The running frame, or a given one, which wraps.
+    void Draw(Graphics& g, float x, float y);
+    void Draw(Graphics& g, float x, float y, int32_t frame, int32_t layer) const;
     // With other images: a layer of the running frame; of a given one, which is not wrapped; a single sprite.
     void Draw(Graphics& g, float x, float y, Images img, int32_t lineNo);
     void Draw(Graphics& g, float x, float y, Images img, const CustomImages& customImages,

@@ -24,7 +24,7 @@ public:
     SoundBase(const SoundBase&) = delete;
     SoundBase& operator=(const SoundBase&) = delete;
 
-    /// From its beginning; `volume` is 0 to 255. Nothing happens when louder rights hold all ports.
+    /// From its beginning; `volume` is 0 to 255. Nothing happens when sounds of higher priority hold all ports.
     virtual void Play(int32_t volume, bool mute) = 0;
     virtual void SetVolume(int32_t volume, bool mute) = 0;
     virtual void Stop() = 0;
@@ -36,7 +36,8 @@ public:
     int32_t GetSoundType() const { return type_; }
     void SetSoundType(int32_t type) { type_ = type; }
     int32_t GetLoop() const { return loop_; }
-    /// A count other than 0 loops without end at the next play; one that is playing stops looping.
+    /// Counts are not counted: the next play loops without end, while what plays now ends with this round.
+    /// LOOP_INFINITY lets that go on too.
     void SetLoop(int32_t loop);
     float GetPitch() const { return pitch_; }
     void SetPitch(float pitch);

@@ -6,6 +6,7 @@
 
 #include "framework/core/matrix.h"
 #include "framework/media/image.h"
+#include "framework/media/render_contents.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "tests/support/screen_host.h"
@@ -212,6 +213,43 @@ TEST_F(SebDrawTest, MirroredTurnedAnchoredAndBlended) {
 
     const host::Pixel mixed = Paint([&](Graphics& g) { seb.Draw(g, 50, 50, 2, 0); }).at(48, 46);
     EXPECT_NEAR(mixed.b, 128, 1);
+}
+
+TEST_F(SebDrawTest, RunningFramesAdvanceWhileTheyAreDrawn) {
+    Seb seb = Load("0-3 id 0 0,0 6x4@2,4");
+    seb.SetCurFrame(3);
+    seb.Frame();
+    EXPECT_EQ(seb.GetCurFrame(), 0);
+
+    Seb::AutoAnimation = true;
+    auto next = [&](bool drawn) {
+        Seb::ThisFrameRenderAnimation();
+        Seb::ResetThisFrameRender();
+        if (drawn) Paint([&](Graphics& g) { seb.Draw(g, 9, 9), seb.Draw(g, 20, 9); });
+        return seb.GetCurFrame();
+    };
+    EXPECT_EQ(next(true), 0);
+    EXPECT_EQ(next(true), 1);
+    EXPECT_EQ(next(false), 2);
+    EXPECT_EQ(next(false), 2);
+    Paint([&](Graphics& g) {
+        Load("0 id 0 0,0 6x4@2,4").Draw(g, 9, 9);
+    });  // gone before the next frame
+    EXPECT_EQ(next(false), 2);
+    Seb::AutoAnimation = false;
+}
+
+TEST_F(SebDrawTest, ContentsDrawWhateverTheyHold) {
+    const Ref<Seb> seb = MakeRef<Seb>(Load("0 id 0 0,0 6x4@2,4"));
+    EXPECT_EQ(RenderContents(seb).Rectangle, Rect(-2, -4, 6, 4));
+    RectF area;
+    auto method = [&](Graphics&, const RectF& given) { area = given; };
+    const RenderContents both(seb, 0, method), alone(method, Rect(4, 6, 20, 10));
+    const Picture picture = Paint([&](Graphics& g) { both.Draw(g, 50, 50); });
+    EXPECT_EQ(SourceOf(picture.at(48, 46)), 0);
+    EXPECT_EQ(area, RectF(48, 46, 6, 4));
+    Paint([&](Graphics& g) { alone.Draw(g, 100, 50); });
+    EXPECT_EQ(area, RectF(104, 56, 20, 10));
 }
 
 }  // namespace
