@@ -11,12 +11,13 @@ namespace host {
 namespace {
 
 constexpr int BOLD = 1, ITALIC = 2;
-constexpr float BASELINE = 0.88f;        // of the size, from the top of the line box
-constexpr float BOLDNESS = 1 / 16.0f;    // of the size
-constexpr FT_Fixed SLANT = 0x3333;       // 0.2 to the right for every pixel up
-constexpr FT_Fixed NARROWING = 0xE000;   // 7/8
-constexpr int SMALL = 12;                // below it a whole pixel more would fill the signs
-constexpr size_t LONGEST_MEMORY = 4096;  // texts whose signs are kept
+constexpr float BASELINE = 0.88f;       // of the size, from the top of the line box
+constexpr float BOLDNESS = 1 / 16.0f;   // of the size
+constexpr FT_Fixed SLANT = 0x3333;      // 0.2 to the right for every pixel up
+constexpr FT_Fixed NARROWING = 0xE000;  // 7/8
+constexpr int SMALL = 12;               // below it a whole pixel more would fill the signs
+constexpr size_t MOST_RUNS = 4096;      // texts whose signs are kept
+constexpr size_t MOST_SHEETS = 40;
 constexpr int SMALLEST_SHEET = 256, LARGEST_SHEET = 2048;
 constexpr uint32_t MISSING = 0;  // a font's sign for what it doesn't have
 
@@ -58,6 +59,10 @@ FontFace::~FontFace() {
 GlyphSheet& FontFace::sheet(GlGpu& gpu, int size, int style) {
     size = std::clamp(size, 1, LARGEST_SHEET / 4);
     style &= BOLD | ITALIC;
+    if (sheets_.size() >= MOST_SHEETS && !sheets_.contains({size, style})) {
+        gpu.flush();
+        sheets_.clear();  // a window that changes its size asks for many sizes once
+    }
     return sheets_.try_emplace({size, style}, *this, gpu, size, style).first->second;
 }
 
@@ -77,7 +82,7 @@ GlyphSheet::GlyphSheet(FontFace& face, GlGpu& gpu, int size, int style)
 const TextRun& GlyphSheet::run(Str line) {
     auto known = runs_.find(line);
     if (known != runs_.end()) return known->second;
-    if (runs_.size() >= LONGEST_MEMORY) runs_.clear();
+    if (runs_.size() >= MOST_RUNS) runs_.clear();
 
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));

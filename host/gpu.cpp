@@ -93,6 +93,14 @@ size_t usedVertices(const MeshData& data) {
     return used;
 }
 
+void copy(const GlTexture& from, GLuint to, int w, int h) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from.framebuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    bool exact = from.width() == w && from.height() == h;
+    glBlitFramebuffer(0, 0, from.width(), from.height(), 0, 0, w, h, GL_COLOR_BUFFER_BIT,
+                      exact ? GL_NEAREST : GL_LINEAR);
+}
+
 // Tells the bound vertex array where the three lists stand in the bound buffer, one behind the other.
 void describe(size_t from, size_t vertices, bool uv, bool color) {
     auto list = [&](GLuint slot, GLint parts, bool present) {
@@ -216,7 +224,9 @@ void GlGpu::build(int w, int h) {
 void GlGpu::screenSize(int w, int h) {
     flush();
     overlay_ = nullptr;
-    screen_ = std::make_unique<GlTexture>(*this, w, h, Format::ARGB32, GlTexture::Kind::Target);
+    std::unique_ptr<GlTexture> last = std::exchange(
+        screen_, std::make_unique<GlTexture>(*this, w, h, Format::ARGB32, GlTexture::Kind::Target));
+    if (last) copy(*last, screen_->framebuffer(), w, h);
     fresh_ = true;
     covered_ = false;
 }
@@ -280,7 +290,8 @@ void GlGpu::clear(bool color, bool depth, bool stencil, Color to) {
 
 // Every change costs the driver far more than the comparison: most draws change the picture alone.
 void GlGpu::use(const Mat4& matrix, const Material& m) {
-    (m.texture ? static_cast<const GlTexture*>(m.texture) : white_.get())->bind();
+    const Texture* picture = m.texture ? m.texture : white_.get();
+    static_cast<GlTexture*>(const_cast<Texture*>(picture))->bind();
     Material rest = m;
     rest.texture = nullptr;
     if (inUse_ && same(inUse_->first, matrix) && same(inUse_->second, rest)) return;
@@ -376,9 +387,7 @@ void GlGpu::beginOverlay() {
             std::make_unique<GlTexture>(*this, w, h, Format::ARGB32, GlTexture::Kind::Target);
     before_ = std::exchange(target_, nullptr);
     onOverlay_ = covered_ = true;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, screen_->framebuffer());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, overlay_->framebuffer());
-    glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    copy(*screen_, overlay_->framebuffer(), w, h);
 }
 
 void GlGpu::endOverlay() {
@@ -389,11 +398,7 @@ void GlGpu::endOverlay() {
 
 void GlGpu::present(int w, int h) {
     flush();
-    const GlTexture& shown = covered_ ? *overlay_ : *screen_;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, shown.framebuffer());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, shown.width(), shown.height(), 0, 0, w, h, GL_COLOR_BUFFER_BIT,
-                      shown.width() == w && shown.height() == h ? GL_NEAREST : GL_LINEAR);
+    copy(covered_ ? *overlay_ : *screen_, 0, w, h);
 }
 
 std::vector<Pixel> GlGpu::picture() {

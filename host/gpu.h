@@ -24,18 +24,19 @@ public:
     void sampling(Filter filter, bool repeat) override;
 
     void letter(int x, int y, int w, int h, const uint8_t* alpha);
-    void bind() const { glBindTexture(GL_TEXTURE_2D, id_); }
+    void bind();
     GLuint framebuffer() const { return framebuffer_; }
 
 private:
     void allocate(int w, int h);
-    void upload();
+    void upload(const void* data);
 
     std::weak_ptr<GlGpu> gpu_;  // gone when a picture outlives the program's window
     int width_ = 0, height_ = 0;
     Format format_;
     Kind kind_;
     GLuint id_ = 0, framebuffer_ = 0, depth_ = 0;
+    bool stored_ = false;  // the device has pixels of this size
     std::vector<Pixel> pixels_;
 };
 
@@ -80,11 +81,12 @@ public:
     void read(int x, int y, int w, int h, Texture& to) override;
 
     // For the frame loop.
-    void screenSize(int w, int h);  // a new, black screen
+    void screenSize(int w, int h);  // the last picture is stretched until the next one is drawn
     const Texture& screen() const { return *screen_; }
     void drawOnScreen(const MeshData&, const Mat4&,
                       const Material&);          // whatever the present target
     void newFrame() { flush(), fresh_ = true; }  // the next drawing on the screen clears it first
+    bool painted() const { return !fresh_; }     // something was drawn on the screen in this frame
     void blind(bool on) { blind_ = on; }         // from now on nothing is drawn
     void present(int w, int h);                  // copies the picture into the window
     std::vector<Pixel> picture();                // the same as pixels, opaque, bottom row first
@@ -113,8 +115,7 @@ private:
     GLint matrixAt_ = 0, sourceAt_ = 0, alphaAt_ = 0, tintAt_ = 0;
     GlStream vertices_{GL_ARRAY_BUFFER}, indices_{GL_ELEMENT_ARRAY_BUFFER};
     std::unique_ptr<Batch> batch_;
-    std::optional<std::pair<Mat4, Material>>
-        inUse_;  // what the device is set to, but for the picture
+    std::optional<std::pair<Mat4, Material>> inUse_;  // what the device is set to
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay
     GlTexture* before_ = nullptr;  // target while the overlay is drawn

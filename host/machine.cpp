@@ -158,7 +158,7 @@ Machine::Machine(const Options& o) : options(o), touching_(InputState::FINGERS, 
     makePanels();
     audio = std::make_unique<Mixer>(*files, *clock, o.headless);
     host.audio = audio.get();
-    web = std::make_unique<WebClient>(*clock, o.headless);
+    web = std::make_unique<WebClient>(*clock, o.headless, !setup.real);
     host.web = web.get();
     host.device.density = float(std::min(window->width(), window->height())) / 360;
 }

@@ -77,7 +77,8 @@ private:
     }
 
     void capture() {
-        for (const Path& file : m_.window->takeCaptures()) m_.capture(file);
+        if (m_.gpu->painted() || m_.options.blind)
+            for (const Path& file : m_.window->takeCaptures()) m_.capture(file);
         for (auto& [frame, file] : m_.options.shots)
             if (frame == m_.frame) m_.capture(file);
     }

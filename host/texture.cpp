@@ -14,6 +14,7 @@ GlTexture::GlTexture(GlGpu& gpu, int w, int h, Format format, Kind kind)
         glGenRenderbuffers(1, &depth_);
     }
     allocate(w, h);
+    glBindTexture(GL_TEXTURE_2D, id_);
     if (format == Format::RGB24 || format == Format::RGB565)
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_ONE);
     sampling(Filter::Point, false);
@@ -32,11 +33,10 @@ void GlTexture::allocate(int w, int h) {
     if (w < 1 || h < 1) throw std::invalid_argument("a texture needs at least one pixel");
     width_ = w;
     height_ = h;
-    if (!isTarget()) {
-        if (kind_ == Kind::Picture) pixels_.assign(size_t(w) * size_t(h), Pixel{0, 0, 0, 0});
-        return upload();
-    }
+    stored_ = false;
+    if (kind_ == Kind::Picture) return pixels_.assign(size_t(w) * size_t(h), Pixel{0, 0, 0, 0});
     bind();
+    if (kind_ == Kind::Letters) return;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     glBindRenderbuffer(GL_RENDERBUFFER, depth_);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH32F_STENCIL8, w, h);
@@ -54,20 +54,23 @@ void GlTexture::allocate(int w, int h) {
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
 }
 
-void GlTexture::upload() {
-    bind();
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (kind_ == Kind::Picture) {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     pixels_.data());
-        return;
-    }
-    std::vector<uint8_t> nothing(size_t(width_) * size_t(height_));
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width_, height_, 0, GL_RED, GL_UNSIGNED_BYTE,
-                 nothing.data());
+// Most pictures are filled before they are drawn, so an empty one isn't sent before it is needed.
+void GlTexture::bind() {
+    glBindTexture(GL_TEXTURE_2D, id_);
+    if (std::exchange(stored_, true) || isTarget()) return;
+    std::vector<Pixel> nothing(size_t(width_) * size_t(height_), Pixel{0, 0, 0, 0});
+    upload(nothing.data());
+    if (kind_ != Kind::Letters) return;
     for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})
         glTexParameteri(GL_TEXTURE_2D, channel, GL_ONE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+}
+
+void GlTexture::upload(const void* data) {
+    bool letters = kind_ == Kind::Letters;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, letters ? GL_R8 : GL_RGBA8, width_, height_, 0,
+                 letters ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, data);
 }
 
 void GlTexture::letter(int x, int y, int w, int h, const uint8_t* alpha) {
@@ -83,9 +86,11 @@ std::span<Pixel> GlTexture::pixels() {
 
 void GlTexture::apply() {
     std::shared_ptr<GlGpu> gpu = gpu_.lock();
-    if (!gpu || isTarget()) return;
+    if (!gpu || kind_ != Kind::Picture) return;
     gpu->flush();
-    upload();
+    glBindTexture(GL_TEXTURE_2D, id_);
+    upload(pixels_.data());
+    stored_ = true;
 }
 
 void GlTexture::resize(int w, int h) {
@@ -100,7 +105,7 @@ void GlTexture::sampling(Filter filter, bool repeat) {
     std::shared_ptr<GlGpu> gpu = gpu_.lock();
     if (!gpu) return;
     gpu->flush();
-    bind();
+    glBindTexture(GL_TEXTURE_2D, id_);
     GLint how = filter == Filter::Point ? GL_NEAREST : GL_LINEAR;
     GLint edge = repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how);

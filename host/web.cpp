@@ -185,8 +185,8 @@ private:
 // The program's side of a request.
 class WebClient::Ticket final : public Request {
 public:
-    Ticket(std::shared_ptr<Job> job, std::weak_ptr<Thread> thread, bool headless)
-        : job_(std::move(job)), thread_(std::move(thread)), headless_(headless) {}
+    Ticket(std::shared_ptr<Job> job, std::weak_ptr<Thread> thread, bool atOnce)
+        : job_(std::move(job)), thread_(std::move(thread)), atOnce_(atOnce) {}
     ~Ticket() override {
         job_->cancelled = true;
         if (std::shared_ptr<Thread> thread = thread_.lock()) thread->wake();
@@ -195,7 +195,7 @@ public:
     bool done() const override {
         std::unique_lock lock(job_->mutex);
         if (late_) return false;
-        if (headless_) {
+        if (atOnce_) {
             job_->answered.wait_until(lock, job_->begun + LONGEST_LOOK, [&] { return job_->done; });
             late_ = !job_->done;  // from now on the program's own time limit decides
         }
@@ -218,11 +218,12 @@ public:
 private:
     std::shared_ptr<Job> job_;
     std::weak_ptr<Thread> thread_;
-    bool headless_;
+    bool atOnce_;
     mutable bool late_ = false, told_ = false;
 };
 
-WebClient::WebClient(Clock& clock, bool headless) : clock_(clock), headless_(headless) {
+WebClient::WebClient(Clock& clock, bool headless, bool atOnce)
+    : clock_(clock), headless_(headless), atOnce_(atOnce) {
     curl_global_init(CURL_GLOBAL_DEFAULT);
 }
 
@@ -239,7 +240,7 @@ std::unique_ptr<Request> WebClient::start(std::shared_ptr<Job> job) {
         if (!thread_) thread_ = std::make_shared<Thread>(clock_);
         thread_->add(job);
     }
-    return std::make_unique<Ticket>(std::move(job), thread_, headless_);
+    return std::make_unique<Ticket>(std::move(job), thread_, atOnce_);
 }
 
 std::unique_ptr<Request> WebClient::get(Str url) {

@@ -6,8 +6,8 @@ namespace host {
 
 class WebClient final : public Web {
 public:
-    // Headless, a request is answered when it is first asked about, so that a run repeats.
-    WebClient(Clock& clock, bool headless);
+    // With `atOnce` a request is answered when it is first asked about, so that a run repeats.
+    WebClient(Clock& clock, bool headless, bool atOnce);
     ~WebClient() override;
     std::unique_ptr<Request> get(Str url) override;
     std::unique_ptr<Request> post(Str url, Bytes body) override;
@@ -22,7 +22,7 @@ private:
     std::unique_ptr<Request> start(std::shared_ptr<Job> job);
 
     Clock& clock_;
-    bool headless_;
+    bool headless_, atOnce_;
     std::shared_ptr<Thread> thread_;  // with the first request
     std::vector<int> openers_;        // processes that show a page
 };

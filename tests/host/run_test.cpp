@@ -56,6 +56,14 @@ TEST(Run, TextsAndPanelsLookRight) {
     EXPECT_TRUE(looksLike(result.shots[1], "tests/host/expected/panel.png"));
 }
 
+TEST(Run, EndsWithoutAWorkerThatHangs) {
+    ScenarioResult result = play({.program = "probe",
+                                  .script = "1 do hang\n1 do stick late\n3 quit",
+                                  .options = {"--frames", "9"}});
+    EXPECT_EQ(result.code, 0);
+    EXPECT_EQ(result.log, "3 quit\n3 stuck worker 2 is left behind\n");
+}
+
 TEST(Run, FaultsEndWithTheirCode) {
     struct Case {
         std::string script;

@@ -84,7 +84,7 @@ private:
 TEST(Web, AnswersAtTheFirstLook) {
     TestHost host;
     Server server;
-    WebClient web(*get().clock, true);
+    WebClient web(*get().clock, true, true);
     struct Case {
         std::unique_ptr<Request> request;
         std::string error, reply;
@@ -117,7 +117,7 @@ TEST(Web, AnswersAtTheFirstLook) {
 TEST(Web, LateRepliesNeverCome) {
     TestHost host;
     Server server;
-    WebClient web(*get().clock, true);
+    WebClient web(*get().clock, true, true);
     auto request = web.get(server.url + "/silent");
     EXPECT_FALSE(request->done());
     EXPECT_FALSE(request->done());
@@ -127,7 +127,7 @@ TEST(Web, LateRepliesNeverCome) {
 TEST(Web, ACancelledRequestLetsGoOfItsServer) {
     TestHost host(true);
     Server server;
-    WebClient web(*get().clock, false);
+    WebClient web(*get().clock, true, false);
     auto silent = web.get(server.url + "/silent");
     while (!server.asked) get().clock->sleep(5);
     EXPECT_FALSE(silent->done());
@@ -140,7 +140,7 @@ TEST(Web, ACancelledRequestLetsGoOfItsServer) {
 
 TEST(Web, BrowsesWebAddressesOnly) {
     TestHost host;
-    WebClient web(*get().clock, true);
+    WebClient web(*get().clock, true, true);
     EXPECT_TRUE(web.browse("https://example.org/a?b=c"));
     for (Str wrong : {"file:///etc/passwd", "--help", "javascript:alert(1)", "https://", ""})
         EXPECT_FALSE(web.browse(wrong)) << wrong;

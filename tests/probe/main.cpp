@@ -1,8 +1,9 @@
 // A small application that drives the host: rectangles, texts, an event log, and one command for each
 // thing that a test wants to happen.
 #include <atomic>
-#include <map>
+#include <chrono>
 #include <sstream>
+#include <thread>
 
 #include "host/host.h"
 
@@ -116,6 +117,11 @@ class Probe final : public App {
                     while (waiting_) get().clock->sleep(-1, [this] { return !waiting_; });
                     get().clock->sleep(100);
                 }
+            });
+        if (verb == "stick")  // never ends, from the beginning or from the program's end on
+            host.clock->start([late = first == "late"] {
+                if (late) get().clock->sleep(-1);
+                for (;;) std::this_thread::sleep_for(std::chrono::seconds(1));
             });
         if (verb == "hang")  // ends only with the program
             host.clock->start([] {
