@@ -158,6 +158,7 @@ class Balloon;
 class CommonControl;
 class Handler;
 class Keypad;
+class PointerInput;
 class KeyEvent;
 class AppEvent;
 }  // namespace ui

@@ -49,6 +49,7 @@ Canvas* Canvas::GetInstance(bool make) {
 void Canvas::Init() {
     for (const char* label : {"戻る", "Back", "中止", "Cancel"}) RegistBackSoftLabel(label);
     for (const char* label : {"メニュー", "ﾒﾆｭｰ", "Menu"}) RegistMenuSoftLabel(label);
+    InitJoystick();
     InitScreenCursor();
     SetScreenPointer(static_cast<float>(GetWidth() / 2), static_cast<float>(GetHeight() / 2));
     UpdateAdMobView();
@@ -175,6 +176,10 @@ void Canvas::Vibrator(int64_t ms) { Vibrator(std::array<int64_t, 2>{0, ms}); }
 void Canvas::Vibrator(std::span<const int64_t> pattern) { TovanPlugin::Vibrator(pattern); }
 
 // --- Screen cursor: only kept, since there is no pad that would move it
+
+std::optional<std::array<float, 2>> Canvas::GetScreenCursor() const {
+    return IsPointingMode() ? std::optional(screenCursor_) : std::nullopt;
+}
 
 void Canvas::InitScreenCursor() {
     screenPointer_ = screenCursor_ = {0, 0};

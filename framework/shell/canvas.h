@@ -3,6 +3,7 @@
 // matched by the back and menu keys, from the end of the frame's update on.
 #pragma once
 #include <array>
+#include <bitset>
 #include <cstdint>
 #include <limits>
 #include <memory>
@@ -13,6 +14,7 @@
 
 #include "framework/core/java/ref.h"
 #include "framework/names.h"
+#include "framework/shell/joystick.h"
 #include "framework/shell/key_event.h"
 #include "framework/shell/keypad.h"
 
@@ -21,7 +23,7 @@ namespace tovan::orrin::ui {
 /// Absent: the key doesn't exist. Empty: it is there without a label.
 using SoftLabel = std::optional<std::string>;
 
-class Canvas {
+class Canvas : public Joystick {
 public:
     static constexpr int SOFT_KEY_1 = 0;  // left
     static constexpr int SOFT_KEY_2 = 1;  // right
@@ -55,7 +57,7 @@ public:
     static constexpr int32_t KEY_B_BACK = std::numeric_limits<int32_t>::min();
     static constexpr int32_t KEY_BACK = 32769;  // no bits: asks for the back key
 
-    // Buttons of a game pad: the pad's bit and a low one. No pad is connected here; they read as up.
+    // Buttons of a game pad: the pad's bit and a low one.
     static constexpr int32_t KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2;
     static constexpr int32_t KEY_A = 4097, KEY_B = 4098, KEY_X = 4100, KEY_Y = 4104;
     static constexpr int32_t KEY_L = 4112, KEY_R = 4128, KEY_ZL = 4160, KEY_ZR = 4224;
@@ -133,8 +135,9 @@ public:
     bool HasKeyboard() const { return pressKeyboardCount_ > 0; }
 
     // --- Fingers, mouse, wheel
-    void OnInputUpdate();
-    bool OnTouchEvent(const MotionEvent& event);
+    void OnInputUpdate();                         // fingers have changed
+    bool OnTouchEvent(const MotionEvent& event);  // to every surface
+    void CancelTouch();                           // on every surface
     bool OnTrackballEvent(const MotionEvent& event);
     bool IsGameSkip() const { return false; }  // developer's editor only, these three
     bool IsTimeSkip() const { return false; }
@@ -174,7 +177,8 @@ public:
     void SetScreenPointer(float x, float y);
     void SetScreenCursor(float x, float y);
     void JumpScreenCursor(float x, float y);
-    std::optional<std::array<float, 2>> GetScreenCursor() const;
+    std::optional<std::array<float, 2>> GetScreenCursor() const;  // none unless IsPointingMode()
+    bool IsPointingMode() const { return !IsJoystick(); }
     void DrawScreenCursor(Graphics& g);
 
     // Meant for other machines; without effect here.
@@ -188,8 +192,6 @@ public:
     static bool JumpStorePellwick() { return false; }
     int GetSyncMillSecound(int) const { return 0; }
 
-    bool touchCancel_ = false;  // fingers are ignored until all are lifted
-
 private:
     Canvas();
     void Init();
@@ -200,6 +202,8 @@ private:
     static std::string ToWebAddress(std::string url);
     /// The soft key whose label is the first of `labels` to be shown; -1 when none is.
     int32_t FindSoftKey(const std::vector<std::string>& labels, int count) const;
+    void PollKeyboard();
+    void OnBackOrMenuKey(host::Key keyCode);
 
     std::unique_ptr<Graphics> graphicsBuffer_;  // the screen's context
     Graphics* graphics_ = nullptr;              // the same during a paint
@@ -220,6 +224,7 @@ private:
     int defaultKeyRepeatInterval_ = 10;
     int defaultKeyDoubleInterval_ = 4;
     int32_t disableKeyBits_ = 0;
+    std::bitset<32> onValidKeys_;  // groups of the keyboard that were down at the last poll
     int pressKeyboardCount_ = 0;
     int64_t inputGuard_ = 0;
 
@@ -228,8 +233,7 @@ private:
     int screenCursorResumptionFrame_ = 0;
     int screenCursorDrawFrame_ = 0;
 
-    struct Pointers;  // fingers, mouse and wheel between two frames
-    std::unique_ptr<Pointers> pointers_;
+    std::unique_ptr<PointerInput> pointers_;
 };
 
 }  // namespace tovan::orrin::ui

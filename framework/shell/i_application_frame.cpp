@@ -100,8 +100,6 @@ void IApplication::touch() {
 void IApplication::paint() {
     if (TerminateCheck() || SkipsGuiEvent()) return;
     ExecuteUIMethods();
-    Canvas* canvas = Canvas::GetInstance();
-    if (host::get().input->fingers().empty()) canvas->touchCancel_ = false;
     if (termination_) return;
 
     try {

@@ -35,6 +35,8 @@ public:
 private:
     friend class Canvas;
 
+    int32_t LatchedBefore(int latches) const;  // 1: the latest
+
     FormBase* form_ = nullptr;
     UIComponent* component_ = nullptr;
     std::array<int32_t, KEYBUFFER_SIZE> keyBuffer_{};  // latched states, a ring

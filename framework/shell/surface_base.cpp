@@ -1,35 +1,23 @@
 #include "framework/shell/surface_base.h"
 
 #include <algorithm>
-#include <deque>
 
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
+#include "framework/core/display_metrics.h"
 #include "framework/core/geometry.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/canvas.h"
 #include "framework/shell/form_manager_base.h"
 #include "framework/shell/i_application.h"
 #include "framework/shell/reset_scope.h"
-#include "framework/shell/touch_component.h"
-#include "framework/shell/touch_event.h"
+#include "framework/shell/surface_dispatch.h"
 #include "framework/shell/touch_option.h"
 #include "framework/shell/ui_component.h"
 
 namespace tovan::orrin::surface {
 
-struct SurfaceBase::Dispatch {
-    std::deque<TouchComponent> componentBuffer;  // the pool; a deque keeps the addresses
-    std::vector<TouchComponent*> components;     // registered since the last clear
-
-    struct SavedScale {
-        Graphics* graphics;
-        float scale;
-    };
-    std::vector<SavedScale> windows;
-};
-
-SurfaceBase::SurfaceBase() : dispatch_(std::make_unique<Dispatch>()) {}
+SurfaceBase::SurfaceBase() : dispatch_(std::make_unique<Dispatch>(*this)) {}
 SurfaceBase::~SurfaceBase() = default;
 
 // --- Registration
@@ -43,10 +31,14 @@ void SurfaceBase::BeginTouchRegist(Graphics&) {
     for (TouchComponent& component : dispatch_->componentBuffer) {
         if (component.hasCount < 1) component.isLock = false;
     }
-    for (TouchComponent* component : dispatch_->components) {
-        component->isLock = true;
-        if (component->option) component->option->Lock = true;
-    }
+    auto keep = [](TouchComponent& component) {
+        component.isLock = true;
+        if (component.option) component.option->Lock = true;
+    };
+    for (TouchComponent* component : dispatch_->components) keep(*component);
+    // What is touched outlives the frame that registered it.
+    for (const Dispatch::TouchPoint& point : dispatch_->startTouchList) keep(*point.component);
+    for (const Dispatch::TouchPoint& point : dispatch_->lastTouchList) keep(*point.component);
     registTouch_ = true;
 }
 
@@ -113,32 +105,34 @@ bool SurfaceBase::CanForceRegistTouch() {
     return CanForceRegistTouch(*FormManagerBase::GetInstance()->GetCurrentForm());
 }
 
-// --- Touches and keys: nothing is touched
+// --- Touches and keys
 
-void SurfaceBase::DoBegin() {}
-void SurfaceBase::DoEnd() {}
-bool SurfaceBase::DoEvent(TouchComponent&) { return false; }
-void SurfaceBase::ProcessTouchDown() {}
-void SurfaceBase::TouchDown(int32_t) {}
-void SurfaceBase::ClearTouchEvent() {}
-void SurfaceBase::OnReceiveTouchEvent(const MotionEvent&) {}
+void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) { dispatch_->Receive(event); }
 void SurfaceBase::OnReceiveTrackballEvent(const MotionEvent&) {}
-void SurfaceBase::RegistTouchEventHook(FormBase*, OnTouchEventDelegate) {}
-void SurfaceBase::UnregistTouchEventHook(FormBase*) {}
+void SurfaceBase::DoBegin() { dispatch_->Begin(); }
+void SurfaceBase::ProcessTouchDown() { dispatch_->ProcessTouchDown(); }
+bool SurfaceBase::DoEvent(TouchComponent& component) { return dispatch_->Offer(component); }
+void SurfaceBase::DoEnd() { dispatch_->End(); }
+void SurfaceBase::ClearTouchEvent() { dispatch_->Clear(); }
+void SurfaceBase::CancelTouch() { dispatch_->Cancel(); }
+
+void SurfaceBase::TouchDown(int32_t componentId) {
+    if (Ptr<TouchComponent> component = GetComponentId(componentId))
+        dispatch_->touchDownKey = component->GetKey();
+}
+
+void SurfaceBase::RegistTouchEventHook(FormBase* form, OnTouchEventDelegate method) {
+    dispatch_->touchEventHooks.push_back({form, std::move(method)});
+}
+void SurfaceBase::UnregistTouchEventHook(FormBase* form) {
+    std::erase_if(dispatch_->touchEventHooks,
+                  [form](const Dispatch::Hook& hook) { return hook.form == form; });
+}
+
 void SurfaceBase::OnKeyDown(int32_t) {}
 void SurfaceBase::OnKeyDown(host::Key, const KeyEvent&) {}
 void SurfaceBase::OnKeyUp(host::Key, const KeyEvent&) {}
 void SurfaceBase::OnKeyUp(int32_t) {}
-bool SurfaceBase::CheckTouch(int32_t, int32_t) const { return false; }
-bool SurfaceBase::CheckTouch(int32_t) const { return false; }
-bool SurfaceBase::CheckFirstTouch(int32_t, int32_t) const { return false; }
-bool SurfaceBase::CheckFirstTouch(int32_t) const { return false; }
-Ptr<TouchEvent> SurfaceBase::GetTouchEventId(int32_t, int32_t) const { return nullptr; }
-Ptr<TouchEvent> SurfaceBase::GetTouchEventKey(int64_t, int32_t) const { return nullptr; }
-Ptr<TouchEvent> SurfaceBase::GetTouchEventFlag(int32_t, int32_t) const { return nullptr; }
-std::vector<TouchEvent*> SurfaceBase::GetTouchEventsId(int32_t, int32_t) const { return {}; }
-std::vector<TouchEvent*> SurfaceBase::GetTouchEventsKey(int64_t, int32_t) const { return {}; }
-std::vector<TouchEvent*> SurfaceBase::GetTouchEventsFlag(int32_t, int32_t) const { return {}; }
 
 // --- Place and size
 
@@ -185,7 +179,17 @@ void SurfaceBase::OnDraw(Graphics& g) {
 
 // --- Touches in pixels and game units
 
-int SurfaceBase::GetTouchOffset() const { return 0; }
+/// A finger hides what it means: its touches count a little higher, on screens that ask for it.
+int SurfaceBase::GetTouchOffset() const {
+    int offset = 0;
+    if (IApplication::TouchOffset()) {
+        offset = TruncInt(DisplayMetrics::DensityDpi * touchOffset_ / 320 *
+                          IApplication::GetResolutionScaleRatio() / 100);
+    }
+    const Canvas& canvas = *Canvas::GetInstance();
+    const bool isBelowStatusBar = !canvas.IsFullscreen() && canvas.GetStatusBarPosition() == 0;
+    return isBelowStatusBar ? offset - canvas.GetStatusBarHeight() : offset;
+}
 
 std::array<int, 2> SurfaceBase::ScreenTouchToLocal(int x, int y) const {
     float s = scaleRatio_ / 100;

@@ -85,6 +85,8 @@ public:
     void TouchDown(int32_t componentId);
     /// The next two dispatches drop what they have received.
     void ClearTouchEvent();
+    /// The fingers have gone without a sample: the next dispatch cancels what they held.
+    void CancelTouch();
     /// While `form` is on top, `method` sees the events first.
     void RegistTouchEventHook(FormBase* form, OnTouchEventDelegate method);
     void UnregistTouchEventHook(FormBase* form);
@@ -132,9 +134,11 @@ protected:
     bool registTouch_ = false;
 
 private:
+    static constexpr float touchOffset_ = -18;  // at 320 dpi
+
     int ToGameSize(int pixels) const;
 
-    struct Dispatch;  // what the touches have come to so far
+    class Dispatch;  // what the touches have come to so far
     std::unique_ptr<Dispatch> dispatch_;
 };
 

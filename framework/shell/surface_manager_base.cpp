@@ -79,7 +79,21 @@ void SurfaceManagerBase::EndTouchRegist(Graphics& g) {
     for (SurfaceBase* surface : surfaceList_) surface->EndTouchRegist(g);
 }
 
-void SurfaceManagerBase::DoEvents() {}
+void SurfaceManagerBase::DoEvents() {
+    for (SurfaceBase* surface : surfaceList_) surface->DoBegin();
+    components_.clear();
+    for (SurfaceBase* surface : surfaceList_) {
+        for (int i = 0; i < surface->GetComponentLength(); ++i)
+            components_.push_back(surface->GetComponent(i));
+        surface->ProcessTouchDown();
+    }
+    // The highest priority first; among equal ones what was drawn last, and so lies on top.
+    SortByPriority(components_);
+    for (auto component = components_.rbegin(); component != components_.rend(); ++component) {
+        if ((*component)->surface_->DoEvent(**component)) break;
+    }
+    for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->DoEnd();
+}
 
 std::array<int, 4> SurfaceManagerBase::GetBoundingRect() const {
     if (surfaceList_.IsEmpty()) return {0, 0, 0, 0};

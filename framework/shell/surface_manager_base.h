@@ -3,6 +3,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "framework/core/java/vector.h"
 #include "framework/names.h"
@@ -51,6 +52,9 @@ public:
 
 protected:
     Vector<SurfaceBase*> surfaceList_;  // the first is drawn first
+
+private:
+    std::vector<TouchComponent*> components_;  // of all surfaces, during a dispatch
 };
 
 }  // namespace tovan::orrin::surface

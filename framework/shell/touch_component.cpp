@@ -30,4 +30,15 @@ int64_t TouchComponent::GetKey(int32_t id, int32_t value) { return BitUtil::Join
 int32_t TouchComponent::GetId(int64_t key) { return BitUtil::Split(key)[0]; }
 int32_t TouchComponent::GetValue(int64_t key) { return BitUtil::Split(key)[1]; }
 
+void SortByPriority(std::span<TouchComponent*> components) {
+    for (size_t i = 1; i < components.size(); ++i) {
+        TouchComponent* const component = components[i];
+        const int32_t priority = component->GetPriority();
+        size_t at = i;
+        for (; at > 0 && components[at - 1]->GetPriority() > priority; --at)
+            components[at] = components[at - 1];
+        components[at] = component;
+    }
+}
+
 }  // namespace tovan::orrin::surface

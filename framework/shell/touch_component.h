@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <limits>
 #include <memory>
+#include <span>
 
 #include "framework/core/java/ref.h"
 #include "framework/names.h"
@@ -46,5 +47,8 @@ public:
 private:
     std::shared_ptr<TouchOption> ownOption_;
 };
+
+/// The highest priority last, equal ones in their order. Asks for no memory.
+void SortByPriority(std::span<TouchComponent*> components);
 
 }  // namespace tovan::orrin::surface

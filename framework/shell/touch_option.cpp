@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <deque>
 
+#include "framework/core/arithmetic.h"
 #include "framework/core/java/exceptions.h"
 
 namespace tovan::orrin::surface {
@@ -82,6 +83,25 @@ TouchOption* TouchOption::Keys(const TouchNumbers& values) { return keys = value
 TouchOption* TouchOption::Keys(int32_t key) { return keys = {key}, this; }
 TouchOption* TouchOption::OnTouchEvent(std::function<void(TouchEvent&)> callback) {
     return onTouchEvent = std::move(callback), this;
+}
+
+std::array<int32_t, 2> TouchOption::GetDragCell(int32_t px, int32_t py) const {
+    auto find = [this](int32_t from, int32_t length, int32_t cells) {
+        if (cells < 2) return 0;
+        int32_t cell = TruncInt(static_cast<float>(from) /
+                                (static_cast<float>(length) / static_cast<float>(cells)));
+        if (dragCell.Length() == 8) {
+            const int32_t merged = dragCell[6], count = dragCell[7];
+            if (cell >= merged + count) {
+                cell -= count - 1;
+            } else if (cell > merged) {
+                cell = merged;
+            }
+        }
+        return std::clamp(cell, 0, cells - 1);
+    };
+    return {find(px - dragCell[0], dragCell[2], dragCell[4]),
+            find(py - dragCell[1], dragCell[3], dragCell[5])};
 }
 
 void TouchOption::Init() { *this = TouchOption(); }

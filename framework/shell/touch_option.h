@@ -86,6 +86,8 @@ public:
     TouchOption* OnTouchEvent(std::function<void(TouchEvent&)> callback);
 
     bool Check(int32_t bit) const { return (bit & flag & ~denyFlag) != 0; }
+    /// Column and row of `dragCell` at a point, the outermost ones beyond its edges. Merged cells count as one.
+    std::array<int32_t, 2> GetDragCell(int32_t px, int32_t py) const;
     void Init();
     void Dispose();
 
