@@ -4,6 +4,7 @@
 #include <random>
 
 #include "tests/support/screen_host.h"
+#include "tests/support/shapes.h"
 
 namespace {
 
@@ -13,33 +14,9 @@ constexpr int W = 480, H = 854;
 constexpr Mat4 SCREEN{
     {2.0f / W, 0, 0, 0, 0, 2.0f / H, 0, 0, 0, 0, -2.0f / 101, 0, -1, -1, -99.0f / 101, 1}};
 
-struct Quads {
-    std::vector<Vec3> at;
-    std::vector<Vec2> uv;
-    std::vector<Color> color;
-    std::vector<int32_t> index;
-
-    void add(float x, float y, float depth) {
-        int32_t first = int32_t(at.size());
-        for (auto [right, up] : {std::pair(0.0f, 0.0f), {1, 0}, {1, 1}, {0, 1}}) {
-            at.push_back({x + 60 * right, y + 30 * up, depth});
-            uv.push_back({right, up});
-            color.push_back({1, 1, 1});
-        }
-        for (int32_t corner : {0, 1, 2, 0, 2, 3}) index.push_back(first + corner);
-    }
-    void clear() {
-        at.clear();
-        uv.clear();
-        color.clear();
-        index.clear();
-    }
-    operator MeshData() const { return {at, uv, color, index}; }
-};
-
 class Sprites {
 public:
-    Sprites(int count, int pictures) : quads_(size_t(pictures)) {
+    Sprites(int count, int pictures) : shapes_(size_t(pictures)) {
         std::mt19937 chance(1);
         for (int i = 0; i < pictures; ++i) {
             textures_.push_back(get().gpu->texture(60, 30, Format::ARGB32));
@@ -53,20 +30,20 @@ public:
     }
 
     void immediate() {
-        Quads& one = quads_[0];
+        Shapes& one = shapes_[0];
         for (const Vec3& place : places_) {
             one.clear();
-            one.add(place.x, place.y, 0);
+            one.add({place.x, place.y, 60, 30}, 0, {1, 1, 1});
             get().gpu->draw(one, SCREEN, material(int(place.z)));
         }
     }
 
     // Collected by picture; the depth keeps the order.
     void meshes() {
-        std::vector<Quads> all(textures_.size());
+        std::vector<Shapes> all(textures_.size());
         float depth = 0;
         for (const Vec3& place : places_)
-            all[size_t(place.z)].add(place.x, place.y, depth -= 0.001f);
+            all[size_t(place.z)].add({place.x, place.y, 60, 30}, depth -= 0.001f, {1, 1, 1});
         meshes_.resize(all.size());
         for (size_t i = 0; i < all.size(); ++i) {
             if (!meshes_[i]) meshes_[i] = get().gpu->mesh();
@@ -86,7 +63,7 @@ private:
     std::vector<std::unique_ptr<Texture>> textures_;
     std::vector<Vec3> places_;                   // z: the picture
     std::vector<std::unique_ptr<Mesh>> meshes_;  // one a picture
-    std::vector<Quads> quads_;
+    std::vector<Shapes> shapes_;
 };
 
 void run(benchmark::State& state, void (Sprites::*draw)()) {

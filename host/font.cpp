@@ -12,6 +12,7 @@ namespace {
 
 constexpr int BOLD = 1, ITALIC = 2;
 constexpr float BASELINE = 0.88f;       // of the size, from the top of the line box
+constexpr float MIDDLE = 0.38f;         // of a sign, above the baseline
 constexpr float BOLDNESS = 1 / 16.0f;   // of the size
 constexpr FT_Fixed SLANT = 0x3333;      // 0.2 to the right for every pixel up
 constexpr FT_Fixed NARROWING = 0xE000;  // 7/8
@@ -56,7 +57,7 @@ FontFace::~FontFace() {
     FT_Done_Face(face_);
 }
 
-GlyphSheet& FontFace::sheet(GlGpu& gpu, int size, int style) {
+GlyphSheet& FontFace::sheet(GlGpu& gpu, int size, int style) const {
     size = std::clamp(size, 1, LARGEST_SHEET / 4);
     style &= BOLD | ITALIC;
     if (sheets_.size() >= MOST_SHEETS && !sheets_.contains({size, style})) {
@@ -66,7 +67,7 @@ GlyphSheet& FontFace::sheet(GlGpu& gpu, int size, int style) {
     return sheets_.try_emplace({size, style}, *this, gpu, size, style).first->second;
 }
 
-GlyphSheet::GlyphSheet(FontFace& face, GlGpu& gpu, int size, int style)
+GlyphSheet::GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style)
     : face_(face),
       gpu_(gpu),
       size_(size),
@@ -112,24 +113,22 @@ const Glyph& GlyphSheet::glyph(uint32_t id) {
     return known != glyphs_.end() ? known->second : glyphs_[id] = draw(id);
 }
 
-Glyph GlyphSheet::draw(uint32_t id) {
-    Glyph glyph;
-    if (id == MISSING) {
-        int edge = size_ / 10, side = std::max(1, size_ - 2 * edge), line = std::max(1, size_ / 16);
-        glyph.left = glyph.top = edge;
-        glyph.w = glyph.h = side;
-        std::vector<uint8_t> box(size_t(side) * size_t(side));
-        for (int i = 0; i < side * side; ++i) {
-            int x = i % side, y = i / side;
-            if (std::min({x, y, side - 1 - x, side - 1 - y}) < line) box[size_t(i)] = 255;
-        }
-        place(glyph, box.data());
-        return glyph;
+// A box for a sign that the font doesn't have.
+Glyph GlyphSheet::drawMissing() {
+    int edge = size_ / 10, side = std::max(1, size_ - 2 * edge), line = std::max(1, size_ / 16);
+    std::vector<uint8_t> box(size_t(side) * size_t(side));
+    for (int i = 0; i < side * side; ++i) {
+        int x = i % side, y = i / side;
+        if (std::min({x, y, side - 1 - x, side - 1 - y}) < line) box[size_t(i)] = 255;
     }
-    FT_Face face = face_.face_;
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(size_));
-    if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return glyph;
-    FT_Outline& outline = face->glyph->outline;
+    Glyph glyph;
+    glyph.left = glyph.top = edge;
+    glyph.w = glyph.h = side;
+    place(glyph, box.data());
+    return glyph;
+}
+
+void GlyphSheet::shape(FT_Outline& outline, uint32_t id) const {
     if (face_.narrow_.contains(id)) {
         FT_Matrix narrow{NARROWING, 0, 0, 0x10000};
         FT_Outline_Transform(&outline, &narrow);
@@ -140,32 +139,41 @@ Glyph GlyphSheet::draw(uint32_t id) {
     FT_Outline_Translate(&outline, whole(ink.xMin) - ink.xMin, whole(foot_) - foot_);
     if (style_ & BOLD) {
         FT_Pos more = FT_Pos(float(size_) * 64 * BOLDNESS);
-        FT_Outline_EmboldenXY(&outline, size_ < SMALL ? more : std::max(whole(more), FT_Pos(64)),
-                              0);
+        if (size_ >= SMALL) more = std::max(whole(more), FT_Pos(64));
+        FT_Outline_EmboldenXY(&outline, more, 0);
     }
-    if (style_ & ITALIC) {
+    if (style_ & ITALIC) {  // leaning about the middle of its height
         FT_Matrix slant{0x10000, SLANT, 0, 0x10000};
         FT_Outline_Transform(&outline, &slant);
-        FT_Outline_Translate(&outline, -FT_Pos(float(size_) * 64 * 0.38f * 0.2f),
-                             0);  // about the middle
+        FT_Outline_Translate(&outline, -FT_Pos(float(size_) * 64 * MIDDLE * 0.2f), 0);
     }
+}
+
+Glyph GlyphSheet::draw(uint32_t id) {
+    if (id == MISSING) return drawMissing();
+    Glyph glyph;
+    FT_Face face = face_.face_;
+    FT_Set_Pixel_Sizes(face, 0, FT_UInt(size_));
+    if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return glyph;
+    shape(face->glyph->outline, id);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return glyph;
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     glyph.w = int(bitmap.width);
     glyph.h = int(bitmap.rows);
     glyph.left = face->glyph->bitmap_left;
-    if (int advance = int(whole(face->glyph->advance.x) / 64); advance > 0 && !(style_ & ITALIC))
-        glyph.w =
-            std::clamp(advance - glyph.left, 0, glyph.w);  // nothing beyond the measured width
     glyph.top = int(std::lround(float(size_) * BASELINE)) - face->glyph->bitmap_top;
-    // A stroke is a sixteenth of the size. Thinner than a pixel it would only be grey, so it is
-    // raised.
+    int advance = int(whole(face->glyph->advance.x) / 64);
+    if (advance > 0 && !(style_ & ITALIC))  // nothing lies beyond the measured width
+        glyph.w = std::clamp(advance - glyph.left, 0, glyph.w);
+
+    // A stroke is a sixteenth of the size; thinner than a pixel it would only be grey.
     float raise = style_ & BOLD ? 1 : std::clamp(16.0f / float(size_), 1.0f, 1.5f);
     std::vector<uint8_t> alpha;
     for (int y = 0; y < glyph.h; ++y)
-        for (int x = 0; x < glyph.w; ++x)
-            alpha.push_back(
-                uint8_t(std::min(255.0f, float(bitmap.buffer[y * bitmap.pitch + x]) * raise)));
+        for (int x = 0; x < glyph.w; ++x) {
+            float ink = float(bitmap.buffer[y * bitmap.pitch + x]);
+            alpha.push_back(uint8_t(std::min(255.0f, ink * raise)));
+        }
     place(glyph, alpha.data());
     return glyph;
 }

@@ -38,7 +38,7 @@ struct LineHash {  // known lines are found without a copy
 // emptied.
 class GlyphSheet {
 public:
-    GlyphSheet(FontFace& face, GlGpu& gpu, int size, int style);
+    GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style);
     const TextRun& run(Str line);
     bool has(uint32_t id) const { return glyphs_.contains(id); }
     const Glyph& glyph(uint32_t id);
@@ -46,9 +46,11 @@ public:
 
 private:
     Glyph draw(uint32_t id);
+    Glyph drawMissing();
+    void shape(FT_Outline& outline, uint32_t id) const;
     void place(Glyph& glyph, const uint8_t* alpha);
 
-    FontFace& face_;
+    const FontFace& face_;
     GlGpu& gpu_;
     int size_, style_;
     FT_Pos foot_ = 0;  // lower edge of a capital, in 1/64 pixels from the baseline
@@ -75,7 +77,7 @@ public:
     FontFace(const FontLibrary& library, std::string name, Bytes file);  // throws when unreadable
     ~FontFace() override;
     Str name() const override { return name_; }
-    GlyphSheet& sheet(GlGpu& gpu, int size, int style);
+    GlyphSheet& sheet(GlGpu& gpu, int size, int style) const;
 
 private:
     friend class GlyphSheet;
@@ -84,7 +86,7 @@ private:
     FT_Face face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     std::set<uint32_t> narrow_;  // half-width katakana: they would touch each other
-    std::map<std::pair<int, int>, GlyphSheet> sheets_;
+    mutable std::map<std::pair<int, int>, GlyphSheet> sheets_;  // by size and style
 };
 
 }  // namespace host

@@ -290,8 +290,7 @@ void GlGpu::clear(bool color, bool depth, bool stencil, Color to) {
 
 // Every change costs the driver far more than the comparison: most draws change the picture alone.
 void GlGpu::use(const Mat4& matrix, const Material& m) {
-    const Texture* picture = m.texture ? m.texture : white_.get();
-    static_cast<GlTexture*>(const_cast<Texture*>(picture))->bind();
+    (m.texture ? static_cast<const GlTexture*>(m.texture) : white_.get())->bind();
     Material rest = m;
     rest.texture = nullptr;
     if (inUse_ && same(inUse_->first, matrix) && same(inUse_->second, rest)) return;

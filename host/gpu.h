@@ -24,19 +24,19 @@ public:
     void sampling(Filter filter, bool repeat) override;
 
     void letter(int x, int y, int w, int h, const uint8_t* alpha);
-    void bind();
+    void bind() const;
     GLuint framebuffer() const { return framebuffer_; }
 
 private:
     void allocate(int w, int h);
-    void upload(const void* data);
+    void upload(const void* data) const;
 
     std::weak_ptr<GlGpu> gpu_;  // gone when a picture outlives the program's window
     int width_ = 0, height_ = 0;
     Format format_;
     Kind kind_;
     GLuint id_ = 0, framebuffer_ = 0, depth_ = 0;
-    bool stored_ = false;  // the device has pixels of this size
+    mutable bool stored_ = false;  // the device has pixels of this size
     std::vector<Pixel> pixels_;
 };
 

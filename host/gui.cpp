@@ -43,7 +43,7 @@ const Face* FlatGui::face(Str asset) {
 
 float FlatGui::width(Str text, const TextStyle& style) {
     if (!style.face) return 0;
-    auto& face = const_cast<FontFace&>(static_cast<const FontFace&>(*style.face));
+    auto& face = static_cast<const FontFace&>(*style.face);
     int widest = 0;
     forLines(text, [&](Str line, int) {
         widest = std::max(widest, face.sheet(*gpu_, style.size, style.style).run(line).width);
@@ -57,7 +57,7 @@ void FlatGui::end() { clip_ = {}; }
 
 void FlatGui::label(Str text, float x, float y, const TextStyle& style) {
     if (!style.face) return;
-    auto& face = const_cast<FontFace&>(static_cast<const FontFace&>(*style.face));
+    auto& face = static_cast<const FontFace&>(*style.face);
     GlyphSheet& sheet = face.sheet(*gpu_, style.size, style.style);
     Material material;
     material.source = Source::TextureColor;

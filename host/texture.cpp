@@ -55,7 +55,7 @@ void GlTexture::allocate(int w, int h) {
 }
 
 // Most pictures are filled before they are drawn, so an empty one isn't sent before it is needed.
-void GlTexture::bind() {
+void GlTexture::bind() const {
     glBindTexture(GL_TEXTURE_2D, id_);
     if (std::exchange(stored_, true) || isTarget()) return;
     std::vector<Pixel> nothing(size_t(width_) * size_t(height_), Pixel{0, 0, 0, 0});
@@ -66,7 +66,7 @@ void GlTexture::bind() {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
 }
 
-void GlTexture::upload(const void* data) {
+void GlTexture::upload(const void* data) const {
     bool letters = kind_ == Kind::Letters;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, letters ? GL_R8 : GL_RGBA8, width_, height_, 0,

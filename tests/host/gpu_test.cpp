@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/support/screen_host.h"
+#include "tests/support/shapes.h"
 
 namespace {
 
@@ -13,25 +14,6 @@ Mat4 offscreen(float w, float h) {
     return {{2 / w, 0, 0, 0, 0, 2 / h, 0, 0, 0, 0, 2 / 2097152.0f, 0, -1, -1,
              400000 / 2097152.0f - 1, 1}};
 }
-
-// Rectangles in the order of the calls.
-struct Shapes {
-    std::vector<Vec3> at;
-    std::vector<Vec2> uv;
-    std::vector<Color> color;
-    std::vector<int32_t> index;
-
-    void add(Rect r, float depth, Color c) {
-        int32_t first = int32_t(at.size());
-        for (auto [x, y] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
-            at.push_back({r.x + r.w * float(x), r.y + r.h * float(y), depth});
-            uv.push_back({float(x), float(y)});
-            color.push_back(c);
-        }
-        for (int32_t corner : {0, 1, 2, 0, 2, 3}) index.push_back(first + corner);
-    }
-    operator MeshData() const { return {at, uv, color, index}; }
-};
 
 class GpuTest : public testing::Test {
 protected:

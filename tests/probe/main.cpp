@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "host/host.h"
+#include "tests/support/shapes.h"
 
 namespace {
 
@@ -54,11 +55,9 @@ class Probe final : public App {
         Mat4 screen{
             {2 / w, 0, 0, 0, 0, 2 / h, 0, 0, 0, 0, -2.0f / 101, 0, -1, -1, -99.0f / 101, 1}};
         auto rectangle = [&](Rect r, Color c) {
-            float top = h - r.y, foot = top - r.h;
-            Vec3 at[] = {{r.x, foot, 0}, {r.x + r.w, foot, 0}, {r.x + r.w, top, 0}, {r.x, top, 0}};
-            Color color[] = {c, c, c, c};
-            int32_t index[] = {0, 1, 2, 0, 2, 3};
-            get().gpu->draw({at, {}, color, index}, screen, {});
+            Shapes one;
+            one.add({r.x, h - r.y - r.h, r.w, r.h}, 0, c);
+            get().gpu->draw(one, screen, {});
         };
         rectangle({0, 0, w, h}, {0.13f, 0.2f, 0.16f});
         Gui& gui = *get().gui;
