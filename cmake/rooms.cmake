@@ -6,8 +6,6 @@ function(room name)
   cmake_parse_arguments(ROOM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_library(${name} STATIC ${ROOM_SOURCES})
   target_link_libraries(${name} PUBLIC ${ROOM_USES} Threads::Threads PRIVATE ${ROOM_LIBRARIES})
-  # Rooms that know each other both ways are searched as often as it takes.
-  set_target_properties(${name} PROPERTIES LINK_INTERFACE_MULTIPLICITY 4)
 endfunction()
 
 # program(pack SOURCES main.cpp USES storage)
