@@ -52,7 +52,8 @@ void AppData::Init() {
     } catch (const std::exception& error) {
         Log::Always(std::string("record stores: ") + error.what());
     }
-    RecordStore::SetResourceFiles({ARCHIVES.begin(), ARCHIVES.end()});
+    const Array<std::string>& archives = RSFILENAMESS[RS_RESOURCE];
+    RecordStore::SetResourceFiles({archives.begin(), archives.end()});
     Storage::Setup(2, 8, "pellwick/vadrin");
     Encrypter::SetEncryptionKey({RECORD_KEY.begin(), RECORD_KEY.end()});
     RecordStore::PreferencesToFile();
@@ -111,9 +112,7 @@ Ptr<ImperialData> AppData::SearchImperial() const {
 
 int AppData::GetTime() const { return GetTime(save_->ints[SAVEI_WEEK], save_->ints[SAVEI_TIME]); }
 
-int AppData::GetSeasonTime() const {
-    return GetTime() + GetSeasonMonth(save_->ints[SAVEI_MONTH]) * 24 * TIME_HOUR;
-}
+int AppData::GetSeasonTime() const { return GetSeasonTime(save_->ints[SAVEI_MONTH], GetTime()); }
 
 bool AppData::IsTimeEffectEnable() const { return save_->ints[SAVEI_QUALITY] == QUALITY_HIGH; }
 

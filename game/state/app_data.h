@@ -122,13 +122,14 @@ public:
 
     // ---- The clock of the game in play
 
-    using Calendar::CheckLamp, Calendar::CheckNight, Calendar::GetTime, Calendar::GetTimezone;
+    using Calendar::CheckLamp, Calendar::CheckNight, Calendar::GetSeasonHour,
+        Calendar::GetSeasonTime, Calendar::GetTime, Calendar::GetTimezone;
     int GetTime() const;  // seconds of the day
     int GetHour() const { return GetTime() / TIME_HOUR; }
     int GetTimezone() const { return GetTimezone(GetTime()); }
     bool CheckNight() const { return CheckNight(GetTime()); }
     bool CheckLamp() const { return CheckLamp(GetTime()); }
-    int GetSeasonTime() const;  // seconds since the season began, a month being a day
+    int GetSeasonTime() const;
     int GetSeasonHour() const { return GetSeasonTime() / TIME_HOUR; }
     bool IsTimeEffectEnable() const;
 

@@ -4,7 +4,7 @@
 
 namespace vadrin::main {
 
-// Later tables look into earlier ones: goods find their shops, people wear their equipment.
+// People come before items: one that is complete from the start may bring its animal into the village.
 void AppData::ResetRows() {
     eventNum_ = Ints(eventData_.Length());
     for (ChipModel& model : chipModels_) model.NewGame();

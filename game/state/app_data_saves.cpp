@@ -70,7 +70,8 @@ bool AppData::LoadSystem() {
     if (store.GetNumRecords() == 0) return false;
     const Bytes bytes = store.ReadRecord(RSSYS_SYSSAVE);
     InitSystemSaveData();
-    sysSave_->Load(bytes);
+    if (!bytes.empty())
+        sysSave_->Load(bytes);  // empty: the first start ended before its first save
     return true;
 }
 

@@ -25,8 +25,10 @@ public:
         return year * 336 + month * 28 + week * 7;
     }
 
-    /// The place of a month in its season, 0 to 2.
-    static int GetSeasonMonth(int month) { return (month + 10) % 3; }
+    static int GetSeasonMonth(int month) { return (month + 10) % 3; }  // its place in the season
+    /// Seconds since the season began, a month being a day; `time` is that of the day.
+    static int GetSeasonTime(int month, int time) { return time + GetSeasonMonth(month) * 86400; }
+    static int GetSeasonHour(int month, int time) { return GetSeasonTime(month, time) / 3600; }
 };
 
 }  // namespace vadrin::main

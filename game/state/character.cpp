@@ -30,9 +30,9 @@ const Array<std::string> Character::JOBNAME{"百姓", "商人", "ばどりん", 
 const Array<std::string> Character::FORMATIONNAME{"後", "中", "前"};
 
 void Character::MakeNPCSeriesTable() {
-    seriesTable_ = Array<std::vector<Ptr<Character>>>(SERIES_END);
+    seriesTable_ = Array<Vector<Ptr<Character>>>(SERIES_END);
     for (Character& chara : AppData::GetInstance()->characters_) {
-        if (chara.series_ >= 0) seriesTable_[chara.series_].push_back(&chara);
+        if (chara.series_ >= 0) seriesTable_[chara.series_].Add(&chara);
     }
 }
 

@@ -1,10 +1,9 @@
 // A person or an animal: villagers, travellers, merchants, soldiers of a series. The row is what the table says
 // and how this person fares in the present game.
 #pragma once
-#include <array>
 #include <string>
-#include <vector>
 
+#include "framework/core/java/vector.h"
 #include "game/state/base_data.h"
 
 namespace vadrin::data {
@@ -66,7 +65,7 @@ public:
         EQUIPNAME_LONG2, JOBNAME, FORMATIONNAME;
 
     /// For each series its soldiers, the cheapest first.
-    static inline Array<std::vector<Ptr<Character>>> seriesTable_;
+    static inline Array<Vector<Ptr<Character>>> seriesTable_;
     static void MakeNPCSeriesTable();
 
     Character(int id, const std::string& src);
@@ -82,7 +81,7 @@ public:
 
     /// With equipment and skill, for those who have them: villagers and animals.
     int GetStatus(int status) const;
-    std::array<int, STATUS_END> GetStatus() const;
+    Ints GetStatus() const;
     int GetStatusMax(int status) const { return statusDefinition_[status][1]; }
     int GetGuardRatio() const;  // percent of a blow that is warded off
     int GetDurability() const;  // health, counting what is warded off
@@ -92,7 +91,7 @@ public:
     void SetEquip(int pos, int item);           // from the store, and the old one back into it
     bool CheckEquip(const ItemData& item) const;
     /// The six values as if `item` were in that slot.
-    std::array<int, STATUS_END> GetEquipTest(int pos, int item);
+    Ints GetEquipTest(int pos, int item);
     Ptr<Character> GetPet() const;  // the animal that the special item stands for, or none
     int GetArmsType() const;
     int GetMotionType() const;

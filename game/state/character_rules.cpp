@@ -34,8 +34,8 @@ int Character::GetStatus(int status) const {
     return std::max(0, raw + equipment + (guards ? skill->data_[0] : 0));
 }
 
-std::array<int, Character::STATUS_END> Character::GetStatus() const {
-    std::array<int, STATUS_END> values;
+Ints Character::GetStatus() const {
+    Ints values(STATUS_END);
     for (int i = 0; i < STATUS_END; ++i) values[i] = GetStatus(i);
     return values;
 }
@@ -71,7 +71,7 @@ bool Character::CheckEquip(const ItemData& item) const {
                                                       : ItemData::EQUIPTERM_FEMALE);
 }
 
-std::array<int, Character::STATUS_END> Character::GetEquipTest(int pos, int item) {
+Ints Character::GetEquipTest(int pos, int item) {
     struct Restore {
         int& slot;
         const int worn;

@@ -1,5 +1,6 @@
 #include "game/state/data_tables.h"
 
+#include "framework/core/stream_util.h"
 #include "framework/core/string_util.h"
 #include "framework/storage/jar_inflater.h"
 #include "game/state/table_line.h"
@@ -8,25 +9,26 @@ namespace vadrin::main {
 
 namespace {
 
-std::string WholeText(const JarInflater& archive, const std::string& file) {
-    const Array<std::string> lines = StringUtil::LoadStringArray(archive, file);
-    if (lines.IsNone()) throw TableException(file + " is missing");
-    std::string text;
-    for (const std::string& line : lines) text += line + '\n';
-    if (!text.empty()) text.pop_back();
-    return text;
+std::string ReadText(const JarInflater& archive, const std::string& file) {
+    const Ref<InputStream> stream = archive.GetInputStream(file);
+    if (!stream) throw TableException(file + " is missing");
+    return StringUtil::GetString(StreamUtil::Read(*stream));
 }
 
-Array<std::string> Records(const JarInflater& archive, const std::string& file) {
-    return StringUtil::Split(WholeText(archive, file), "|");
+Array<std::string> ReadRecords(const JarInflater& archive, const std::string& file) {
+    return StringUtil::Split(ReadText(archive, file), "|");
+}
+
+Array<std::string> ReadLines(const JarInflater& archive, const std::string& file) {
+    const Array<std::string> lines = StringUtil::LoadStringArray(archive, file);
+    if (lines.IsNone()) throw TableException(file + " is missing");
+    return lines;
 }
 
 /// A row for each line; `make(number, line)` makes it.
 template <class Row, class Make>
-std::vector<std::unique_ptr<Row>> Rows(const JarInflater& archive, const std::string& file,
-                                       Make make) {
-    const Array<std::string> lines = StringUtil::LoadStringArray(archive, file);
-    if (lines.IsNone()) throw TableException(file + " is missing");
+std::vector<std::unique_ptr<Row>> MakeRows(const std::string& file, const Array<std::string>& lines,
+                                           Make make) {
     std::vector<std::unique_ptr<Row>> rows;
     for (int i = 0; i < lines.Length(); ++i) {
         At(file + ": line " + std::to_string(i + 1), [&] { rows.push_back(make(i, lines[i])); });
@@ -34,19 +36,21 @@ std::vector<std::unique_ptr<Row>> Rows(const JarInflater& archive, const std::st
     return rows;
 }
 
-/// A table whose rows lie in the order of its lines.
+/// A table whose rows lie in the order of its lines, which are returned.
 template <class Row>
-void Load(Table<Row>& table, const JarInflater& archive, const std::string& file) {
-    table = Table<Row>(Rows<Row>(archive, file, [](int no, const std::string& line) {
+Array<std::string> Load(Table<Row>& table, const JarInflater& archive, const std::string& file) {
+    Array<std::string> lines = ReadLines(archive, file);
+    table = Table<Row>(MakeRows<Row>(file, lines, [](int no, const std::string& line) {
         return std::make_unique<Row>(no, line);
     }));
+    return lines;
 }
 
 /// A table whose rows name their own id. Of two with the same id the later one counts.
 template <class Row, class Make>
 void LoadById(Table<Row>& table, const JarInflater& archive, const std::string& file, Make make) {
     std::vector<std::unique_ptr<Row>> byId;
-    for (std::unique_ptr<Row>& row : Rows<Row>(archive, file, make)) {
+    for (std::unique_ptr<Row>& row : MakeRows<Row>(file, ReadLines(archive, file), make)) {
         if (row->id_ < 0) throw TableException(file + ": id " + std::to_string(row->id_));
         const auto id = static_cast<size_t>(row->id_);
         if (byId.size() <= id) byId.resize(id + 1);
@@ -67,21 +71,24 @@ void DataTables::LoadTables(const JarInflater& archive, const std::function<void
     auto step = [&] {
         if (onStep) onStep();
     };
-    manualTexts_ = Records(archive, "manual.txt");
+    manualTexts_ = ReadRecords(archive, "manual.txt");
     step();
-    talks_ = Records(archive, "talk.txt");
+    talks_ = ReadRecords(archive, "talk.txt");
     step();
     LoadNews(archive);
     step();
     LoadById(eventData_, archive, "events.txt");
     step();
-    eventMsgs_ = Records(archive, "evtmsgs.txt");
+    eventMsgs_ = ReadRecords(archive, "evtmsgs.txt");
     step();
-    EventData::LoadStringTable(WholeText(archive, "strtbl.txt"));
+    EventData::LoadStringTable(ReadText(archive, "strtbl.txt"));
     step();
 
-    Load(characters_, archive, "charas.txt");
-    KeepCharacterSource(archive);
+    const Array<std::string> people = Load(characters_, archive, "charas.txt");
+    characterSource_ = Array<std::optional<std::string>>(people.Length());
+    for (const Character& chara : characters_) {
+        if (chara.Check(Character::FLAG_MAKE)) characterSource_[chara.id_] = people[chara.id_];
+    }
     LoadById(chipModels_, archive, "chips.txt",
              [](int no, const std::string& line) { return std::make_unique<ChipModel>(no, line); });
     step();
@@ -97,12 +104,12 @@ void DataTables::LoadTables(const JarInflater& archive, const std::function<void
     Load(lordData_, archive, "lords.txt");
     Load(imperialData_, archive, "imperial.txt");
     At("world.txt",
-       [&] { worldMapSource_ = TableLine::GetInt2Array(WholeText(archive, "world.txt")); });
+       [&] { worldMapSource_ = TableLine::GetInt2Array(ReadText(archive, "world.txt")); });
     step();
 }
 
 void DataTables::LoadNews(const JarInflater& archive) {
-    const Array<std::string> records = Records(archive, "news.txt");
+    const Array<std::string> records = ReadRecords(archive, "news.txt");
     newsTypes_ = Ints(records.Length());
     newsTitles_ = newsTexts_ = Array<std::string>(records.Length());
     for (int i = 0; i < records.Length(); ++i) {
@@ -112,14 +119,6 @@ void DataTables::LoadNews(const JarInflater& archive) {
             newsTitles_[i] = record.Text(1);
             newsTexts_[i] = record.Text(2);
         });
-    }
-}
-
-void DataTables::KeepCharacterSource(const JarInflater& archive) {
-    const Array<std::string> lines = StringUtil::LoadStringArray(archive, "charas.txt");
-    characterSource_ = Array<std::optional<std::string>>(lines.Length());
-    for (const Character& chara : characters_) {
-        if (chara.Check(Character::FLAG_MAKE)) characterSource_[chara.id_] = lines[chara.id_];
     }
 }
 

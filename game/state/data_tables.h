@@ -50,7 +50,6 @@ struct DataTables {
 
 private:
     void LoadNews(const JarInflater& archive);
-    void KeepCharacterSource(const JarInflater& archive);
 };
 
 }  // namespace vadrin::main

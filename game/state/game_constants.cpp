@@ -29,10 +29,11 @@ const Ints GameConstants::DIRECT3_DIR{2, 0, 1, 3};
 const Ints2 GameConstants::DIRECT4{{1, -1}, {1, 1}, {-1, 1}, {-1, -1}};
 const Ints3 GameConstants::QUEUE_OFFSET{{{0, 6}, {0, 2}, {0, -2}}, {{0, 4}, {0, 2}, {0, -2}}};
 
-const Array<std::string> ResourceIds::ARCHIVES{
-    "xls",          "com",          "title",  "event", "sound", "resident", "season_chip",
-    "chip",         "map",          "head",   "game",  "body",  "battle",   "gadget",
-    "equip_action", "equip_normal", "stgobj", "world", "flag"};
+const Array<Array<std::string>> ResourceIds::RSFILENAMESS{
+    {"system", "save1", "save2"},
+    {"xls", "com", "title", "event", "sound", "resident", "season_chip", "chip", "map", "head",
+     "game", "body", "battle", "gadget", "equip_action", "equip_normal", "stgobj", "world",
+     "flag"}};
 
 namespace {
 

@@ -72,8 +72,8 @@ public:
     int timing_ = 0;
     Ints2 termsScript_, findsScript_, execsScript_, winScript_, loseScript_;
     // Before the battle, after a victory, after a defeat
-    std::array<int, 3> specialTalkChara_{}, specialTalkType_{};
-    std::array<Array<std::string>, 3> specialTalkText_;
+    Ints specialTalkChara_ = Ints(3), specialTalkType_ = Ints(3);
+    Array<Array<std::string>> specialTalkText_ = Array<Array<std::string>>(3);
 
     // In the present game
     int state_ = STATE_UNFINDED;

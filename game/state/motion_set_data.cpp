@@ -2,9 +2,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/java/j_tool.h"
-#include "framework/core/java/numbers.h"
 #include "framework/core/log.h"
-#include "framework/core/string_util.h"
 #include "framework/media/resource_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/table_line.h"
@@ -33,11 +31,12 @@ void MotionData::NewGame() {
     const ResourceManager& bodies = *apdat_.resBody_;
     seb_ = FindBodyAnimation(bodies, sebFile_);
     effectSeb_ = effectSebFile_.empty() ? -1 : FindBodyAnimation(bodies, effectSebFile_);
+    if (effectSeb_ == -1) effectFrames_ = nullptr;
     for (int posture = 0; posture < POSTURE_END; ++posture) {
         const Ints& frames = motionFrames_[posture];
-        motionMaxFrame_[posture] = motionSpeed_[posture] * frames.Length();
+        motionMaxFrame_[posture] = seb_ == -1 ? 0 : motionSpeed_[posture] * frames.Length();
         attackFrame_[posture] = 0;
-        for (int k = 0; seb_ >= 0 && k < frames.Length(); ++k) {
+        for (int k = 0; seb_ != -1 && k < frames.Length(); ++k) {
             if (bodies.seb[seb_]->GetSprite(frames[k], 0).TexId != TEXID_BLOW) continue;
             attackFrame_[posture] = k * motionSpeed_[posture];
             break;
@@ -56,21 +55,20 @@ void MotionSetData::Load(const std::string& src) {
     name_ = line.Text(1);
     flag_ = line.Int(2);
     for (int column = 3; column < line.Length(); ++column) {
-        main::At("column " + std::to_string(column), [&] { LoadEntry(line.Text(column)); });
+        At("column " + std::to_string(column), [&] { LoadEntry(line.Text(column)); });
     }
 }
 
 // type # file # wait # flags # speed # frames, speed and frames again for the two other postures
 void MotionSetData::LoadEntry(const std::string& entry) {
-    const Array<std::string> parts = StringUtil::Split(entry, "#");
-    auto number = [&](int part) { return JInteger::ParseInt(parts[part]); };
-    const int type = number(0), flag = number(3);
-    const std::string file = WithExtension(parts[1]);
+    const TableLine parts(entry, "#");
+    const int type = parts.Int(0), flag = parts.Int(3);
+    const std::string file = WithExtension(parts.Text(1));
     Ints speeds(MotionData::POSTURE_END);
     Ints3 frames(MotionData::POSTURE_END);
     for (int posture = 0; posture < MotionData::POSTURE_END; ++posture) {
-        speeds[posture] = number(4 + posture * 2);
-        frames[posture] = TableLine::GetInt2Array(parts[5 + posture * 2]);
+        speeds[posture] = parts.Int(4 + posture * 2);
+        frames[posture] = parts.Lists(5 + posture * 2);
     }
 
     Ref<MotionData>& motion = motions_[type][(flag & MotionData::FLAG_DROW) != 0];
@@ -86,7 +84,7 @@ void MotionSetData::LoadEntry(const std::string& entry) {
     motion = MakeRef<MotionData>();
     motion->motionType_ = type;
     motion->sebFile_ = file;
-    motion->wait_ = number(2);
+    motion->wait_ = parts.Int(2);
     motion->flag_ = flag;
     motion->motionSpeed_ = speeds;
     motion->motionFrames_ = Ints2(MotionData::POSTURE_END);

@@ -13,7 +13,7 @@ void MyConfig::Apply() {
 
     APPLI_VERSION = 209;
     Config::PID = PID;
-    UID = "NULLGWDOCOMO";
+    Config::UID = UID;
     APPLI_NAME = "Vadrin_enL";
     OUTPUT_CSV_NAME = "Vadrin Village";
     LANGUAGE = -1;

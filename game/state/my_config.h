@@ -9,6 +9,7 @@ public:
     static constexpr bool DEBUG = false, PTW = false;  // PTW: a developer's build without the aids
     static constexpr bool DEBUGWINDOW_LITE = false;
     static constexpr int32_t PID = 72;  // the product's number on the service
+    static constexpr const char* UID = "NULLGWDOCOMO";
 
 private:
     void Apply() override;

@@ -17,7 +17,8 @@ struct ResourceIds {
                          RSRES_BATTLE = 12, RSRES_GADGET = 13, RSRES_EQUIP_ACTION = 14,
                          RSRES_EQUIP_NORMAL = 15, RSRES_STGOBJ = 16, RSRES_WORLD = 17,
                          RSRES_FLAG = 18;
-    static const Array<std::string> ARCHIVES;  // packaged files behind the records of RS_RESOURCE
+    /// Names of the records; those of RS_RESOURCE are packaged archives.
+    static const Array<Array<std::string>> RSFILENAMESS;
 
     // Resource sets; not in the order of the records
     static constexpr int RES_XLS = 0, RES_COM = 1, RES_TITLE = 2, RES_EVENT = 3, RES_SOUND = 4,

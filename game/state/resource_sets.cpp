@@ -73,7 +73,7 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
     load(resWorld_, R::RSRES_WORLD);
     load(resFlag_, R::RSRES_FLAG);
 
-    Renew(resSound_).Load(R::ARCHIVES[R::RSRES_SOUND]);
+    Renew(resSound_).Load(R::RSFILENAMESS[R::RS_RESOURCE][R::RSRES_SOUND]);
     for (int i = 0; i < resSound_->sound.Length(); ++i) {
         const bool music = Toolbox::Search(AppData::BGM, i) >= 0;
         resSound_->sound[i]->SetSoundType(music ? SoundPlayer::TYPE_BGM : SoundPlayer::TYPE_SE);

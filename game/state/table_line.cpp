@@ -36,7 +36,8 @@ void At(const std::string& place, const std::function<void()>& read) {
     }
 }
 
-TableLine::TableLine(std::string_view line) : columns_(StringUtil::Split(line, "\t")) {}
+TableLine::TableLine(std::string_view line, std::string_view separator)
+    : columns_(StringUtil::Split(line, separator)) {}
 
 const std::string& TableLine::Text(int column) const {
     if (column >= Length()) {

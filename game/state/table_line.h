@@ -21,7 +21,7 @@ void At(const std::string& place, const std::function<void()>& read);
 /// One line. Columns count from 0; one that is missing or malformed throws, nothing is ever filled in.
 class TableLine {
 public:
-    explicit TableLine(std::string_view line);
+    explicit TableLine(std::string_view line, std::string_view separator = "\t");
 
     int Length() const { return columns_.Length(); }
     const std::string& Text(int column) const;

@@ -10,6 +10,7 @@
 #include <type_traits>
 
 #include "framework/core/arithmetic.h"
+#include "framework/core/bit_util.h"
 #include "framework/core/java/j_random.h"
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
@@ -166,6 +167,7 @@ public:
     static constexpr int FrameToMilliSecond(int frame) { return frame * 1000 / 20; }
     static std::string CommaSeparate(int64_t value);  // 1,234,567
     static std::string Format(int v, int len, char pad);
+    static constexpr int64_t IntsToLong(int hi, int lo) { return BitUtil::Join(hi, lo); }
 
     // ---- Chance. One generator for the whole game: the order of the draws is part of its rules.
 
