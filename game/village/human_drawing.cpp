@@ -52,27 +52,20 @@ struct Entry {
           headgear((packed & EquipImageData::FLAG_HEADGEAR) != 0) {}
 };
 
-/// What all layers of one drawing share.
-class Figure {
-public:
-    Figure(AppData& game, Graphics& g, int x, int y, int sebId, int frame, Ptr<Character> chara,
-           int flag, int headDir, int face, const Ints& pet)
-        : game_(game),
-          g_(g),
-          x_(x),
-          y_(y),
-          sebId_(sebId),
-          seb_(*game.resBody_->seb[sebId]),
-          frame_(frame),
-          chara_(chara),
-          flag_(flag),
-          headDir_(headDir),
-          face_(face),
-          pet_(pet) {}
+/// One drawing, and what all of its layers share.
+struct Figure {
+    AppData& game_;
+    Graphics& g_;
+    const int x_, y_, sebId_, frame_;
+    const Ptr<Character> chara_;  // may be none
+    const int flag_;
+    int headDir_;
+    const int face_;
+    const Ints& pet_;
+    const Seb& seb_ = *game_.resBody_->seb[sebId_];
 
     void Draw(int startLayer, int lastLayer);
 
-private:
     struct Cut {  // a part of a picture, and where it goes
         int x, y, u, v, w, h;
     };
@@ -104,17 +97,6 @@ private:
     }
     Ptr<Image> BodyImage(int number) const { return game_.resBody_->img[number]; }
     Ptr<Image> ShotOf(int slot) const;
-
-    AppData& game_;
-    Graphics& g_;
-    const int x_, y_, sebId_;
-    const Seb& seb_;
-    const int frame_;
-    const Ptr<Character> chara_;
-    const int flag_;
-    int headDir_;
-    const int face_;
-    const Ints& pet_;
 };
 
 void Figure::Draw(int startLayer, int lastLayer) {
@@ -318,7 +300,7 @@ void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int cha
 void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
                         int headDir, int face, int startLayer, int lastLayer, const Ints& pet) {
     const Ptr<Character> person = PersonAt(*this, chara);
-    Figure(*this, g, x, y, AnimationFor(person, sebId), frame, person, flag, headDir, face, pet)
+    Figure{*this, g, x, y, AnimationFor(person, sebId), frame, person, flag, headDir, face, pet}
         .Draw(startLayer, lastLayer);
 }
 
