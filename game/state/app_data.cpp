@@ -40,8 +40,6 @@ AppData* AppData::GetInstance() {
     return instance_;
 }
 
-AppData::AppData() { ClearReports(); }
-
 void AppData::Init() {
     canvas_ = Canvas::GetInstance();
     platform_ = IApplication::GetProperty("microedition.platform").value_or("");

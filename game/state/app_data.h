@@ -10,12 +10,12 @@
 
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
-#include "framework/render/graphics.h"
 #include "framework/storage/property.h"
 #include "game/names.h"
 #include "game/state/calendar.h"
 #include "game/state/data_tables.h"
 #include "game/state/game_constants.h"
+#include "game/state/money_book.h"
 #include "game/state/resource_ids.h"
 #include "game/state/resource_sets.h"
 #include "game/state/row_ids.h"
@@ -30,6 +30,7 @@ class AppData : public GameConstants,
                 public SaveSlots,
                 public Toolbox,
                 public Calendar,
+                public MoneyBook,
                 public DataTables,
                 public ResourceSets {
 public:
@@ -116,9 +117,6 @@ public:
     int64_t AddMoney(int amount, int category = REPORT_ETC);  // -1: in no report
     int64_t SubMoney(int amount, int category = REPORT_ETC);
     bool CheckMoney(int64_t price) const;  // enough for that
-    void AddReport(int direction, int category, int amount);
-    void ClearReports();
-    Array<Array<Array<int64_t>>> recordReports_;
 
     // ---- The clock of the game in play
 
@@ -152,15 +150,6 @@ public:
 
     // ---- Drawing (app_data_draw.cpp)
 
-    const int32_t COLOR_COMMAND_BG = Graphics::GetColorOfRGB(249, 149, 122);
-    const int32_t COLOR_COMMAND_TEXT = Graphics::BLACK;
-    const int32_t COLOR_SELECT_BG = Graphics::GetColorOfRGB(245, 181, 105);
-    const int32_t COLOR_SELECT_TEXT = Graphics::BLACK;
-    const int32_t COLOR_FONT_BLACK = Graphics::GetColorOfRGB(30, 30, 30);
-    const int32_t COLOR_FONT_LIGHTBLUE = Graphics::GetColorOfRGB(60, 100, 200);
-    const int32_t COLOR_FONT_GRAY = Graphics::GetColorOfRGB(128, 128, 128);
-    const int32_t COLOR_RULED_LINE = Graphics::GetColorOfRGB(201, 195, 9);
-
     /// Digits of the common sprite `sprite`, behind the currency's sign when `mark`; gives the x of the first.
     int DrawMoney(Graphics& g, int x, int y, int value, int anchor = 17,
                   int sprite = RESCOM_SEB_NUM5, bool mark = true);
@@ -189,7 +178,7 @@ public:
     static int GetRotateBody(int baseSeb, int dir);
 
 private:
-    AppData();
+    AppData() = default;
     void Init();
     void ResetLords();
     int64_t ChangeMoney(int64_t change);

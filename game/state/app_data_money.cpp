@@ -1,5 +1,4 @@
-// The village's money and the reports about it.
-#include "framework/core/java/j_tool.h"
+// The village's money.
 #include "game/state/app_data.h"
 #include "game/state/form_manager.h"
 
@@ -35,14 +34,6 @@ int64_t AppData::ChangeMoney(int64_t change) {
 
 bool AppData::CheckMoney(int64_t price) const {
     return price < 1 || save_->lngs[SAVEL_MONEY] >= price;
-}
-
-void AppData::AddReport(int direction, int category, int amount) {
-    for (auto& term : recordReports_) term[direction][category] += amount;
-}
-
-void AppData::ClearReports() {
-    recordReports_ = JTool::MakeArray<int64_t>(REPORTTERM_END, REPORTTYPE_END, REPORT_END);
 }
 
 }  // namespace vadrin::main

@@ -150,6 +150,15 @@ struct GameConstants {
     static constexpr int COUNTRY_UNION_BONUS = 50000, TOKUGAWA_BONUS = 50000,
                          IMPERIAL_BONUS = 100000;
 
+    static constexpr int32_t COLOR_COMMAND_BG = int32_t(0xFFF9957A),
+                             COLOR_COMMAND_TEXT = int32_t(0xFF000000),
+                             COLOR_SELECT_BG = int32_t(0xFFF5B569),
+                             COLOR_SELECT_TEXT = int32_t(0xFF000000),
+                             COLOR_FONT_BLACK = int32_t(0xFF1E1E1E),
+                             COLOR_FONT_LIGHTBLUE = int32_t(0xFF3C64C8),
+                             COLOR_FONT_GRAY = int32_t(0xFF808080),
+                             COLOR_RULED_LINE = int32_t(0xFFC9C309);
+
     // Windows, by their kind
     static constexpr int WINDOW1_WIDTH = 194, WINDOW1_HEIGHT = 164;
     static constexpr int WINDOW2_WIDTH = 228, WINDOW2_HEIGHT = 170;
