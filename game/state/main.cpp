@@ -3,6 +3,7 @@
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
 #include "framework/core/log.h"
+#include "framework/render/graphics.h"
 #include "framework/shell/canvas.h"
 #include "framework/shell/dialog.h"
 #include "framework/text/language.h"

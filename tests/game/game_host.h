@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "framework/media/image.h"
+#include "framework/render/graphics.h"
 #include "game/state/app_data.h"
 #include "tests/support/screen_host.h"
 
