@@ -31,10 +31,16 @@ Matrix& Matrix::PostScale(float sx, float sy, float px, float py) {
     return PostConcat(ScaleTemporary(sx, sy, px, py));
 }
 
-Matrix& Matrix::PostTranslate(float dx, float dy) { return PostConcat(TranslateTemporary(dx, dy)); }
+// The drawing moves the matrix for every picture: only the two numbers that change are touched.
+Matrix& Matrix::PostTranslate(float dx, float dy) {
+    CheckNumbers(dx, dy);
+    m_[6] += dx;
+    m_[7] += dy;
+    return *this;
+}
 
 Matrix& Matrix::PreTranslate(float dx, float dy) {
-    return SetConcat(TranslateTemporary(dx, dy), *this);
+    return PostTranslate(dx * m_[0] + dy * m_[3], dx * m_[1] + dy * m_[4]);
 }
 
 Matrix& Matrix::PreScale(float sx, float sy, float px, float py) {

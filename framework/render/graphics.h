@@ -580,7 +580,10 @@ private:
     std::vector<LocalMatrix> localMatrices_;
     std::vector<LocalCoordinate> localCoordinates_;
     std::vector<RenderMatrix> renderMatrices_;
-    std::vector<Matrix> backupWorldMatrix_;
+    struct BackupMatrices {
+        Matrix world, screen;
+    };
+    std::vector<BackupMatrices> backupMatrices_;
     float originX_ = 0, originY_ = 0;
     std::vector<std::array<float, 2>> originStack_;
 

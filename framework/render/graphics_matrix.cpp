@@ -9,7 +9,7 @@ void Graphics::ResetMatrices() {
     localMatrices_.clear();
     localCoordinates_.clear();
     renderMatrices_.clear();
-    backupWorldMatrix_.clear();
+    backupMatrices_.clear();
     originStack_.clear();
     originX_ = originY_ = 0;
     scale_ = 100;
@@ -117,10 +117,13 @@ bool Graphics::BeginRenderMatrix(float& x, float& y) {
         renderMatrices_.push_back(RenderMatrix::Coordinate);
         BeginLocalCoordination(x, y);
     } else {
+        // The local matrices act first: on the target their result only moves.
         renderMatrices_.push_back(RenderMatrix::World);
-        backupWorldMatrix_.push_back(worldMatrix_);
-        worldMatrix_.PreTranslate(x, y);
-        UpdateScreenMatrix();
+        backupMatrices_.push_back({worldMatrix_, screenMatrix_});
+        float dx = x * worldMatrix_[0] + y * worldMatrix_[3];
+        float dy = x * worldMatrix_[1] + y * worldMatrix_[4];
+        worldMatrix_.PostTranslate(dx, dy);
+        screenMatrix_.PostTranslate(dx, dy);
     }
     x = y = 0;
     return true;
@@ -133,9 +136,9 @@ void Graphics::EndRenderMatrix() {
     if (change == RenderMatrix::Coordinate) {
         EndLocalCoordination();
     } else if (change == RenderMatrix::World) {
-        worldMatrix_ = backupWorldMatrix_.back();
-        backupWorldMatrix_.pop_back();
-        UpdateScreenMatrix();
+        worldMatrix_ = backupMatrices_.back().world;
+        screenMatrix_ = backupMatrices_.back().screen;
+        backupMatrices_.pop_back();
     }
 }
 
