@@ -1,6 +1,7 @@
 // The program. Here the game state gets its screens from the rooms that own them.
-#include "framework/shell/form_base.h"
 #include "game/screen/surface/surface_manager.h"
+#include "game/startup/boot_form.h"
+#include "game/startup/title_form.h"
 #include "game/state/app_data.h"
 #include "game/state/main.h"
 #include "game/state/screens.h"
@@ -9,7 +10,8 @@
 int main(int argc, char** argv) {
     using namespace vadrin;
     Screens::Get().surfaces = SurfaceManager::Setup;
-    Screens::Get().boot = [] { return MakeRef<FormBase>(AppData::FORMID_BOOT); };
+    Screens::Get().boot = [] { return MakeRef<BootForm>(); };
+    Screens::Get().title = [] { return MakeRef<TitleForm>(); };
 
     Main application;
     return host::run(application, argc, argv);

@@ -142,4 +142,18 @@ void AppData::FitMetCharacters() {
 
 void AppData::MarkMetCharacter(int id) { sysSave_->bins[SYSSAVEB_CHARAS].value().at(id) = 1; }
 
+Ints AppData::GetMetCharacters() const {
+    const Bytes& marks = sysSave_->bins[SYSSAVEB_CHARAS].value();
+    std::vector<int> known;
+    for (const Character& chara : characters_) {
+        const bool met = marks.at(static_cast<size_t>(chara.id_)) == 1;
+        if (chara.type_ == Character::TYPE_VILLAGER
+                ? met || chara.Check(Character::FLAG_INIT_VILLAGER)
+                : met && chara.type_ == Character::TYPE_ANIMAL && chara.ratioValue_ <= 0) {
+            known.push_back(chara.id_);
+        }
+    }
+    return {known.begin(), known.end()};
+}
+
 }  // namespace vadrin::main

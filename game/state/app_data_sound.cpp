@@ -40,6 +40,17 @@ void AppData::PlaySeFinal() {
     ArrayInit(playSeTable_, 0);
 }
 
+void AppData::ApplyVolume() {
+    constexpr int STEP = SoundPlayer::MAX_VOLUME / 5;
+    SoundPlayer& player = *SoundPlayer::GetInstance();
+    for (int type : {SoundPlayer::TYPE_BGM, SoundPlayer::TYPE_SE}) {
+        const bool music = type == SoundPlayer::TYPE_BGM;
+        const int level = sysSave_->ints[music ? SYSSAVEI_BGM_LEVEL : SYSSAVEI_SE_LEVEL];
+        player.SetVolume(type, level * STEP);
+        player.SetMute(type, level == 0);
+    }
+}
+
 void AppData::PlayJingle(int sound) {
     Main::SetJingle(resSound_->sound[sound], Main::JINGLE_WAIT);
     PlaySe(sound);

@@ -1,0 +1,230 @@
+// What all windows share: the table of kinds, opening, placement, keys, closing.
+#include "game/menus/sub_form.h"
+
+#include <algorithm>
+
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
+#include "framework/shell/canvas.h"
+#include "game/screen/surface/game_view.h"
+#include "game/state/app_data.h"
+#include "game/state/form_manager.h"
+#include "host/host.h"
+
+namespace vadrin::form {
+
+struct SubForm::Kind {
+    int leftLabel, rightLabel;  // soft keys
+    int villageY;               // so much lower over the village, below its bar
+    bool menu = false;
+    void (SubForm::*draw)(Graphics& g) = nullptr;
+    void (SubForm::*update)() = nullptr;
+};
+
+const SubForm::Kind& SubForm::ConfigData(int type) {
+    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU;
+    static const Kind configData[] = {
+        {NONE, NONE, 13},                                                       // TALK
+        {NONE, BACK, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},  // DIALOG
+        {AppData::SOFT_SAVE, BACK, 3, true},                                    // MAIN_MENU
+        {NONE, BACK, 3, true},                                                  // INFO_MENU
+        {AppData::SOFT_SITE, BACK, 3, true},                                    // SYSTEM_MENU
+        {NONE, BACK, 3, true},                                                  // PERSON_MENU
+        {NONE, BACK, 0, true},                                                  // WAR_MENU
+        {NONE, NONE, 13},                                                       // EVENT
+        {NONE, BACK, 13},                                                       // CONFIG
+        {NONE, BACK, 13},                                                       // MANUAL
+        {NONE, NONE, 13},                                                       // SAVE
+        {NONE, BACK, 13},                                                       // NEWS
+        {NONE, NONE, 13},                                                       // WAIT
+        {NONE, NONE, 13},                                                       // CLEARPOINT
+        {NONE, NONE, 13},                                                       // ENDING
+        {NONE, NONE, 0},                                                        // no kind
+        {NONE, BACK, 0, true},                                                  // SAVE_MENU
+        {NONE, BACK, 0},                                                        // BUILD
+        {NONE, BACK, 13},                                                       // BUILD_INFO
+        {NONE, BACK, 13},                                                       // SALELIST
+        {NONE, BACK, 13},                                                       // TERRITORY
+        {AppData::SOFT_HOSOKU, BACK, 13},                                       // CHARAINFO
+        {AppData::SOFT_SORT, BACK, 13},                                         // CHARALIST
+        {NONE, NONE, 13},                                                       // NEW_BUILD
+        {NONE, NONE, 13},                                                       // NEW_VILLAGE
+        {NONE, NONE, 13},                                                       // NEW_GOODS
+        {NONE, NONE, 13},                                                       // NEW_EQUIP
+        {NONE, BACK, 13},                                                       // LORD
+        {NONE, BACK, 13},                                                       // EMPLOY
+        {AppData::SOFT_KIRIKAE, BACK, 13},                                      // SHOP
+        {NONE, BACK, 13},                                                       // FORCE_EDIT
+        {AppData::SOFT_SORT, BACK, 13},                                         // FORCE_MEMBERS
+        {NONE, BACK, 13},                                                       // LABORATORY
+        {NONE, BACK, 13},                                                       // SOLDIER_POWERUP
+        {NONE, NONE, 13},                                                       // LEVELUP
+        {NONE, BACK, 13},                                                       // NEWGAME
+        {NONE, BACK, 13},                                                       // MATERIAL
+        {NONE, BACK, 13},                                                       // FORMATION
+        {NONE, BACK, 13},                                                       // EQUIP
+        {NONE, BACK, 13},                                                       // VILLAGE
+        {NONE, BACK, 13},                                                       // UPKEEP
+        {NONE, BACK, 13},                // FACILITY_GROUP_LIST
+        {NONE, BACK, 13},                // FACILITY_LIST
+        {AppData::SOFT_SORT, BACK, 13},  // TAKECHARA
+        {NONE, NONE, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},  // DIALOG2
+        {NONE, BACK, 13},                                                       // REPORT
+        {BACK, BACK, 13, true},                                                 // SORT_MENU
+        {NONE, BACK, 13},                                                       // ANIMAL
+        {NONE, BACK, 13},                                                       // TRAVELER
+    };
+    static_assert(std::size(configData) == TYPE_TRAVELER + 1);
+    if (static_cast<size_t>(type) >= std::size(configData)) {
+        ThrowIndex(type, static_cast<int>(std::size(configData)));
+    }
+    return configData[type];
+}
+
+SubForm::SubForm(int type, int x, int y)
+    : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {}
+SubForm::~SubForm() = default;
+
+std::string SubForm::ToString() const {
+    return "SubForm:" + std::to_string(type_) + "," + std::to_string(errLine_);
+}
+
+bool SubForm::IsMenu() const { return ConfigData(type_).menu; }
+
+bool SubForm::Init() {
+    MyFormBase::Init();
+    frame_ = 0;
+    SetSoftlabel();
+    return true;
+}
+
+bool SubForm::Finish() { return MyFormBase::Finish(); }
+
+void SubForm::SetSoftlabel() {
+    const Kind& kind = ConfigData(type_);
+    SetSoftLabel(kind.leftLabel, kind.rightLabel);
+}
+
+// ---- The update
+
+bool SubForm::Update() {
+    MyFormBase::Update();
+    untilActiveHide_ = false;
+    if (wait_ > 0) {
+        formMan_->DrawAllForms();
+        if (--wait_ > 0) return true;
+    }
+
+    int arrows = 0;
+    for (int key : {Canvas::KEY_LEFT, Canvas::KEY_UP, Canvas::KEY_RIGHT, Canvas::KEY_DOWN}) {
+        arrows += canvas_->CheckKeyState(key);
+    }
+    if (arrows > 1) canvas_->ClearKeyBuffer();
+    loopCounter_ = Next(loopCounter_);
+    for (int finger : {AppData::RESCOM_SEB_FINGER_L, AppData::RESCOM_SEB_FINGER_R}) {
+        apdat_->resCom_->seb[finger]->Frame();
+    }
+    if (const auto update = ConfigData(type_).update) (this->*update)();
+    if (Active()) SetSoftlabel();  // else another window has them now
+    return true;
+}
+
+// ---- The picture
+
+void SubForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    const auto [x, y] = GetPlace();
+    const OriginScope origin(g, static_cast<float>(x), static_cast<float>(y));
+    if (wait_ > 0 && waitArg_) DrawBelow(g);
+    const auto draw = ConfigData(type_).draw;
+    if (draw && IsSeen()) (this->*draw)(g);
+
+    constexpr int DEAF = 500;  // ms: the tap was meant for what lay there before
+    if (touchInvalidTime_ != 0 && host::get().clock->steady() - touchInvalidTime_ < DEAF) {
+        view_->ClearTouchComponent();
+    }
+}
+
+/// Windows are laid out in 240 x 240, which lies in the middle of a larger view.
+std::array<int, 2> SubForm::GetPlace() const {
+    const int bottom = formMan_->GetForm(0)->GetId();
+    const Ref<SubForm> top = formMan_->GetTopForm().As<SubForm>();
+    int x = x_ + view_->GetBezellessSafeArea().Left, y = y_;
+    if (bottom == AppData::FORMID_GAME) y += ConfigData(type_).villageY;
+
+    const int spaceX = (view_->GetGameWidth() - 240) / 2;
+    const int height = view_->GetGameHeight(), spaceY = (height - 240) / 2;
+    if (view_->GetGameWidth() > 240 || height > 240) {
+        const bool playing = bottom == AppData::FORMID_GAME || bottom == AppData::FORMID_ACTION;
+        if (bottom == AppData::FORMID_TITLE && type_ == TYPE_SAVE_MENU) {
+            x += spaceX;
+            if (height > 240) y += 40 - std::clamp(310 - height, 0, 40);
+        } else if (!playing || !IsMenu() || type_ == TYPE_SORT_MENU) {
+            x += spaceX;
+            y += spaceY;
+        }
+        if (type_ == TYPE_CONFIG && y + 237 >= height) y = spaceY;
+    }
+    const bool list =
+        type_ == TYPE_CHARALIST || type_ == TYPE_FORCE_MEMBERS || type_ == TYPE_TAKECHARA;
+    if (list && top && top->type_ == TYPE_SORT_MENU) x += 20;
+    return {x, y};
+}
+
+/// A window goes on showing under the menus that it opens, and under another window of its kind.
+bool SubForm::IsSeen() const {
+    if (untilActiveHide_ || wait_ > 0) return false;
+    if (Active()) return true;
+    if (IsMenu()) return type_ == TYPE_MAIN_MENU;
+    if (waitArg_) return true;
+    const int last = formMan_->GetFormsNum() - 1;
+    for (int i = formMan_->GetFormIndex(this) + 1; i <= last; ++i) {
+        const Ref<SubForm> above = formMan_->GetForm(i).As<SubForm>();
+        if (!above || !(above->IsMenu() || (i == last && above->type_ == type_))) return false;
+    }
+    return true;
+}
+
+void SubForm::DrawBelow(Graphics& g) {
+    const int index = formMan_->GetFormIndex(this);
+    if (index < 1) return;
+    const Ref<FormBase> below = formMan_->GetForm(index - 1);
+    const Ref<SubForm> window = below.As<SubForm>();
+    if (window) window->waitArg_ = true;
+    below->Draw(g);
+    if (window) window->waitArg_ = false;
+}
+
+// ---- Values that touches read and write
+
+TouchValue SubForm::GetTouchValue(int32_t type, int32_t index) {
+    switch (type & ~0xFFFF) {
+        case GameView::VALUE_SELECT: return select_;
+        case GameView::VALUE_SCROLL: return scrollValue_;
+        case GameView::VALUE_BUILDCATEGORY: return buildCategory_;
+        case GameView::VALUE_VALUE1: return value1_;
+        case GameView::VALUE_TAB: return tab_;
+        case GameView::VALUE_SELECT_VALUE1:
+            return static_cast<int16_t>(select_ << 8 | (value1_ & 0xFF));
+        case GameView::VALUE_PAGE: return page_;
+        default: return MyFormBase::GetTouchValue(type, index);
+    }
+}
+
+void SubForm::SetTouchValue(int32_t type, int32_t value) {
+    switch (type & ~0xFFFF) {
+        case GameView::VALUE_SELECT: select_ = value; break;
+        case GameView::VALUE_SCROLL: scrollValue_ = value; break;
+        case GameView::VALUE_BUILDCATEGORY: buildCategory_ = value; break;
+        case GameView::VALUE_VALUE1: value1_ = value; break;
+        case GameView::VALUE_TAB: tab_ = value; break;
+        case GameView::VALUE_SELECT_VALUE1:
+            select_ = value >> 8 & 0xFF;  // a row beyond 127 is none below 0
+            value1_ = static_cast<int8_t>(value);
+            break;
+        case GameView::VALUE_PAGE: page_ = value; break;
+        default: MyFormBase::SetTouchValue(type, value);
+    }
+}
+
+}  // namespace vadrin::form

@@ -1,0 +1,151 @@
+// Single frames of sprite animations: cut, stretched, shifted in their image, mirrored, outlined.
+#include <algorithm>
+
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::main {
+
+namespace {
+
+/// Calls `draw(sprite)` for every picture of the frame.
+template <class Draw>
+void EachPicture(const Seb& seb, int frame, Draw draw) {
+    for (const Sprite& sprite : seb.GetSprites(frame)) {
+        if (sprite.TexId >= 0) draw(sprite);
+    }
+}
+
+/// From the first pixel to the given share of the last one.
+int Share(int length, int thousandths) {
+    return (length - 1) * std::min(thousandths, 1000) / 1000 + 1;
+}
+
+void DrawPart(Graphics& g, int x, int y, const Sprite& sprite, Ptr<Image> image, int u, int v) {
+    g.DrawImage(image, x + sprite.TransX, y + sprite.TransY, u, v, sprite.W, sprite.H);
+}
+
+}  // namespace
+
+AppData::Box AppData::GetSebBox(int x, int y, const Seb& seb, int frame, int w1000, int h1000,
+                                int maxWidth, int maxHeight) {
+    if (w1000 < 1 || h1000 < 1) return {x, y, 0, 0};
+    std::optional<Box> all;
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        all = CompositeRect(all, Box{x + sprite.TransX, y + sprite.TransY,
+                                     Share(maxWidth == -1 ? sprite.W : maxWidth, w1000),
+                                     Share(maxHeight == -1 ? sprite.H : maxHeight, h1000)});
+    });
+    return all.value_or(Box{x, y, 0, 0});
+}
+
+AppData::Box AppData::DrawSeb(Graphics& g, int x, int y, const Seb& seb,
+                              std::span<const Ref<Image>> imgs, int frame, int w1000, int h1000,
+                              int maxWidth, int maxHeight) {
+    if (w1000 < 1 || h1000 < 1) return {x, y, 0, 0};
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        const int width = Share(maxWidth == -1 ? sprite.W : maxWidth, w1000);
+        const int height = Share(maxHeight == -1 ? sprite.H : maxHeight, h1000);
+        const int left = x + sprite.TransX, top = y + sprite.TransY;
+        Image* image = seb.GetImage(imgs, sprite.TexId);
+        if (width <= sprite.W && height <= sprite.H) {
+            g.DrawImage(image, left, top, sprite.U, sprite.V, width, height);
+        } else {
+            g.DrawScaledImage(image, left, top, width, height, sprite.U, sprite.V,
+                              std::min(sprite.W, width), std::min(sprite.H, height));
+        }
+    });
+    return GetSebBox(x, y, seb, frame, w1000, h1000, maxWidth, maxHeight);
+}
+
+void AppData::DrawSeb(Graphics& g, int x, int y, const Seb& seb, Ptr<Image> img, int frame) {
+    EachPicture(seb, frame,
+                [&](const Sprite& sprite) { DrawPart(g, x, y, sprite, img, sprite.U, sprite.V); });
+}
+
+void AppData::DrawSebU(Graphics& g, int x, int y, const Seb& seb, std::span<const Ref<Image>> imgs,
+                       int frame, int ucnt) {
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        DrawPart(g, x, y, sprite, seb.GetImage(imgs, sprite.TexId), sprite.U + ucnt * sprite.W,
+                 sprite.V);
+    });
+}
+
+void AppData::DrawSebU(Graphics& g, int x, int y, const Seb& seb, std::span<const Ref<Image>> imgs,
+                       int frame, int layer, int ucnt) {
+    const Sprite sprite = seb.GetSprite(frame, layer);
+    Image* image = seb.GetImage(imgs, sprite.TexId);
+    if (!image) return;
+    const bool fits = sprite.U + sprite.W * (ucnt + 1) < image->GetWidth();
+    DrawPart(g, x, y, sprite, image, sprite.U + (fits ? ucnt * sprite.W : 0), sprite.V);
+}
+
+void AppData::DrawSebV(Graphics& g, int x, int y, const Seb& seb, std::span<const Ref<Image>> imgs,
+                       int frame, int vcnt) {
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        Image* image = seb.GetImage(imgs, sprite.TexId);
+        if (!image) return;
+        const bool fits = sprite.V + sprite.H * (vcnt + 1) < image->GetHeight();
+        DrawPart(g, x, y, sprite, image, sprite.U, sprite.V + (fits ? vcnt * sprite.H : 0));
+    });
+}
+
+void AppData::DrawSebReverse(Graphics& g, int x, int y, const Seb& seb, int frame,
+                             std::span<const Ref<Image>> imgs) {
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        g.DrawImage(seb.GetImage(imgs, sprite.TexId), x - sprite.TransX - sprite.W,
+                    y + sprite.TransY, sprite.U, sprite.V, sprite.W, sprite.H);
+    });
+}
+
+void AppData::DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width,
+                           int height) {
+    EachPicture(seb, frame, [&](const Sprite& sprite) {
+        g.DrawScaledImage(seb.GetImage(seb.img(), sprite.TexId), x + sprite.TransX,
+                          y + sprite.TransY, width == -1 ? sprite.W : width,
+                          height == -1 ? sprite.H : height, sprite.U, sprite.V, sprite.W, sprite.H);
+    });
+}
+
+void AppData::DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, Ptr<Image> img) {
+    const FlipScope flip(g, sp.ReverseU + 2 * sp.ReverseV);
+    DrawPart(g, x, y, sp, img, sp.U, sp.V);
+}
+
+void AppData::DrawOutline(Graphics& g, int x, int y, const Seb& seb,
+                          std::span<const Ref<Image>> imgs, int frame, int lineWidth,
+                          int32_t color) {
+    {
+        const BlendModeScope shape(g, Graphics::BLEND_COLOR, color);
+        for (int dx = -lineWidth; dx <= lineWidth; dx += lineWidth) {
+            for (int dy = -lineWidth; dy <= lineWidth; dy += lineWidth) {
+                if (dx != 0 || dy != 0) {
+                    seb.DrawFrame(g, x + dx, y + dy, imgs, frame, Seb::ALL_LAYERS);
+                }
+            }
+        }
+    }
+    seb.DrawFrame(g, x, y, imgs, frame, Seb::ALL_LAYERS);
+}
+
+void AppData::DrawIcon(Graphics& g, int x, int y, int icon) {
+    resCom_->DrawSeb(g, x, y, RESCOM_SEB_ICON, icon);
+}
+
+// People fight in animations of their own for each weapon, which follow those of the sword in fours. Animals have
+// only two, right and left.
+int AppData::GetEquipSeb(const Character& chara, int seb) {
+    constexpr int WEAPON_STEP = RESBODY_B_SPEAR_R - RESBODY_B_SWORD_R;
+    constexpr int SWORD = 1, GUN = 4, FIRST_ANIMAL = 5, LAST_ANIMAL = 9;
+    const int motion = chara.GetMotionType();
+    if (motion >= 0 && motion <= GUN) {
+        const bool fighting = seb >= RESBODY_B_SWORD_R && seb <= RESBODY_B_SWORD_EFF_L;
+        return fighting ? seb + (motion - SWORD) * WEAPON_STEP : seb;
+    }
+    if (motion < FIRST_ANIMAL || motion > LAST_ANIMAL) return seb;
+    if (seb != RESBODY_B_SWORD_R && seb != RESBODY_B_SWORD_L) return seb;
+    return RESBODY_B_ANIMAL_R + 2 * (motion - FIRST_ANIMAL) + (seb - RESBODY_B_SWORD_R);
+}
+
+}  // namespace vadrin::main

@@ -1,0 +1,89 @@
+#include "game/startup/rank_form.h"
+
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
+#include "framework/shell/canvas.h"
+#include "framework/storage/record_store.h"
+#include "game/screen/surface/game_view.h"
+#include "game/state/app_data.h"
+#include "game/state/form_manager.h"
+
+namespace vadrin::form {
+
+RankForm::RankForm() : MyFormBase(AppData::FORMID_RANK) {}
+RankForm::~RankForm() = default;
+
+bool RankForm::Init() {
+    MyFormBase::Init();
+    const Ints known = apdat_->GetMetCharacters();
+    chara_ = known.Length() == 0 ? -1 : known[AppData::Random(known.Length())];
+    resEvent_ = MakeRef<ResourceManager>("img2.inf", "seb2.inf");
+    resEvent_->Load(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_EVENT));
+    SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    return true;
+}
+
+bool RankForm::Finish() {
+    MyFormBase::Finish();
+    resEvent_ = nullptr;
+    return true;
+}
+
+bool RankForm::Update() {
+    MyFormBase::Update();
+    frame_ = Next(frame_);
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
+        page_ = 1 - page_;
+    } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        Pop();
+    }
+    return true;
+}
+
+void RankForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    constexpr int BELOW_THE_TOP = 13;
+    const OriginScope middle(g, (view_->GetGameWidth() - 240) / 2,
+                             (view_->GetGameHeight() - 240) / 2 + BELOW_THE_TOP);
+    DrawPage(g);
+}
+
+void RankForm::DrawPage(Graphics& g) {
+    const int32_t labelColor = apdat_->COLOR_FONT_LIGHTBLUE;
+    const Property& save = *apdat_->sysSave_;
+    const bool money = page_ == 1;
+    const int nameSlot =
+        money ? AppData::SYSSAVES_MONEY_HIGHSCORE_NAME : AppData::SYSSAVES_HIGHSCORE_NAME;
+    const int64_t value =
+        save.lngs[money ? AppData::SYSSAVEL_MONEY_HIGHSCORE : AppData::SYSSAVEL_HIGHSCORE];
+    const std::string holder = save.strs[nameSlot].value_or("");
+
+    apdat_->DrawWindow(g, 200, 170, 0, "ハイスコア " + std::to_string(page_ + 1) + "/2");
+    const int swing = frame_ % 20 / 5;
+    const Seb& arrows = *apdat_->resCom_->seb[AppData::RESCOM_SEB_BARW];
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 44 - swing, 42, arrows, 3, GameView::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, 193 + swing, 42, arrows, 1, GameView::KEYID_RIGHT);
+
+    g.DrawString(money ? LT("<0>年までの最高資金", AppData::ENDING_YEAR) : "最高クリアポイント",
+                 120, 59, Graphics::ANCHOR_CENTER, labelColor);
+    resEvent_->DrawSeb(g, 29, 78, RESEVENT_SEB_BG);
+    resEvent_->DrawSeb(g, 45, 153, RESEVENT_SEB_HAPPY_MALE, draw_);
+    resEvent_->DrawSeb(g, 195, 153, RESEVENT_SEB_HAPPY_FEMALE, draw_);
+    if (holder != AppData::defSysSaveS_[nameSlot]) DrawGreeting(g);
+
+    g.DrawString(holder, 120, 166, Graphics::ANCHOR_CENTER, Graphics::GetColorOfRGB(0, 0, 60));
+    g.DrawString("ﾊｲｽｺｱ", 58, 186, Graphics::TEXT_ANCHOR, labelColor);
+    g.DrawString(money ? YEN(value) : UNI("P", value), 186, 186, Graphics::ANCHOR_RIGHT,
+                 Graphics::GetColorOfRGB(200, 100, 60));
+}
+
+void RankForm::DrawGreeting(Graphics& g) {
+    if (chara_ == -1) return;
+    const Character& chara = *apdat_->characters_[chara_];
+    const int body = AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R);
+    apdat_->DrawHuman(g, 120, 151, body,
+                      apdat_->GetBodyFrame(chara, AppData::MOTION_RUN, frame_, false, 0), chara_);
+    apdat_->DrawFukidashi(g, 120, 121, AppData::FUKIDASHI_YOROSIKU, frame_);
+}
+
+}  // namespace vadrin::form

@@ -1,0 +1,37 @@
+// The records: most clear points and most money, a page each, with the village that holds them. One of the people
+// that the player has met stands below and greets him.
+#pragma once
+#include <string>
+
+#include "game/menus/my_form_base.h"
+
+namespace vadrin::form {
+
+class RankForm final : public MyFormBase {
+public:
+    // Sprite animations of the event pictures
+    static constexpr int RESEVENT_SEB_BG = 0, RESEVENT_SEB_HAPPY_MALE = 1,
+                         RESEVENT_SEB_HAPPY_FEMALE = 2;
+
+    RankForm();
+    ~RankForm() override;
+
+    bool Init() override;
+    bool Update() override;
+    void Draw(Graphics& g) override;
+    bool Finish() override;
+    TouchValue GetTouchValue(int32_t, int32_t) override { return 0; }
+    void SetTouchValue(int32_t, int32_t) override {}
+    std::string ToString() const override { return "RankForm"; }
+
+private:
+    void DrawPage(Graphics& g);
+    void DrawGreeting(Graphics& g);
+
+    int page_ = 0;
+    int frame_ = 0;
+    int chara_ = -1;  // who greets; none is known yet
+    Ref<ResourceManager> resEvent_;
+};
+
+}  // namespace vadrin::form

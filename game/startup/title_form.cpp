@@ -1,0 +1,153 @@
+#include "game/startup/title_form.h"
+
+#include <algorithm>
+
+#include "framework/core/config.h"
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics_scopes.h"
+#include "framework/shell/canvas.h"
+#include "framework/storage/record_store.h"
+#include "game/menus/sub_form.h"
+#include "game/screen/surface/game_pad.h"
+#include "game/screen/surface/game_view.h"
+#include "game/startup/rank_form.h"
+#include "game/state/app_data.h"
+#include "game/state/form_manager.h"
+
+namespace vadrin::form {
+
+TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
+TitleForm::~TitleForm() = default;
+
+bool TitleForm::Init() {
+    MyFormBase::Init();
+    canvas_->SetBackground(Graphics::WHITE);
+    apdat_->resTitle_ = MakeRef<ResourceManager>();
+    apdat_->resTitle_->Load(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_TITLE));
+    SetSoftLabel(Config::URL_SITE.empty() ? AppData::SOFT_NONE : AppData::SOFT_SITE,
+                 AppData::SOFT_SYURYOU);
+    selMenu_ = MENU_START;
+    camX_ = 0;
+    apdat_->ApplyVolume();
+    apdat_->PlayBgm(AppData::RESSOUND_SND_TITLE);
+    ResetPeople();
+    return true;
+}
+
+void TitleForm::ResetPeople() {
+    for (Character& chara : apdat_->characters_) {
+        if (const auto& line = apdat_->characterSource_[chara.id_]) chara.Load(*line);
+        chara.NewGame();
+    }
+    for (MotionSetData& motions : apdat_->motionSetData_) motions.NewGame();
+}
+
+bool TitleForm::Finish() {
+    MyFormBase::Finish();
+    apdat_->resTitle_ = nullptr;
+    GamePad::versionVisible_ = false;
+    return true;
+}
+
+bool TitleForm::Update() {
+    MyFormBase::Update();
+    apdat_->resCom_->seb[AppData::RESCOM_SEB_FINGER_L]->Frame();
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
+        selMenu_ = MENU_END - 1 - selMenu_;
+    }
+    if (const Ref<SubForm> leaving = std::exchange(dialog_, nullptr)) {
+        if (leaving->result_ == 0) formMan_->RemoveAllForms();
+        return true;
+    }
+    UpdateMenu();
+    return true;
+}
+
+void TitleForm::UpdateMenu() {
+    if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
+        Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1);
+    } else if (apdat_->IsPushSoftLabel(AppData::SOFT_SITE)) {
+        Canvas::OpenBrowser(Config::URL_SITE);
+    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (selMenu_ == MENU_RANKING) {
+            Push(MakeRef<RankForm>());
+        } else {
+            Push("村はまだ普請中です");
+        }
+    }
+}
+
+TouchValue TitleForm::GetTouchValue(int32_t type, int32_t index) {
+    if (type == GameView::VALUE_SELMENU) return selMenu_;
+    return MyFormBase::GetTouchValue(type, index);
+}
+
+void TitleForm::SetTouchValue(int32_t type, int32_t value) {
+    if (type != GameView::VALUE_SELMENU) return MyFormBase::SetTouchValue(type, value);
+    selMenu_ = std::clamp(value, 0, MENU_END - 1);
+}
+
+// ---- The picture
+
+void TitleForm::Draw(Graphics& g) {
+    MyFormBase::Draw(g);
+    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    DrawLandscape(g, width, height);
+    const OriginScope middle(g, (width - 240) / 2, 0);
+    DrawLogo(g, (height - 240) / 2);
+    DrawMenu(g, height);
+}
+
+/// Pieces of the battle fields, one behind the other: the farther away, the less they move.
+void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
+    struct Layer {
+        int frame, y, distance, step;
+    };
+    constexpr Layer LAYERS[] = {
+        {0, -96, 20, 240},   // sky and mountain
+        {4, -100, 12, 240},  // hills
+        {5, -54, 8, 30},     // trees
+        {59, 6, 1, 240},     // the street
+        {105, -55, 1, 100},  // what stands beside it
+        {50, -10, 1, 40},    // grass
+        {51, 0, 1, 40},
+    };
+    g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(79, 194, 249));
+    for (const Layer& layer : LAYERS) {
+        for (int x = -camX_ / layer.distance % layer.step; x < width; x += layer.step) {
+            apdat_->resStgObj_->DrawSeb(g, x, height + layer.y, AppData::RESSTGOBJ_SEB_IMG,
+                                        layer.frame);
+        }
+    }
+}
+
+void TitleForm::DrawLogo(Graphics& g, int top) {
+    apdat_->resTitle_->DrawSeb(g, 0, top + 5, AppData::RESTITLE_SEB_LOGO);
+    const std::string code = Language::GetLanguageCode();
+    if (Jp() || code.empty() || code == "en-US" || code.starts_with('*')) return;
+
+    // The logo says the name in Japanese and English; for all others it stands below.
+    const std::string name = LT("ばどりん村");
+    const FontScope small(g, 9);
+    const int width = std::max(g.StringWidth(name), 80), y = top + 145;
+    g.FillRect(119 - width / 2, y - 0.5f, width + 2, g.GetFont().GetHeight() + (TH() ? 3 : 1),
+               Graphics::GetColorOfRGB(0, 0, 0, 96));
+    g.DrawString(name, 120, y, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+}
+
+void TitleForm::DrawMenu(Graphics& g, int height) {
+    constexpr const char* TITLES[] = {"スタート", "ハイスコア"};
+    constexpr int CENTERS[] = {60, 180};
+    constexpr int ANCHOR = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+    constexpr int32_t PALE = Graphics::Argb(0xFFB6C4AA);  // on the dark button
+    for (int i = 0; i < MENU_END; ++i) {
+        const int x = CENTERS[i];
+        const bool selected = i == selMenu_;
+        apdat_->resTitle_->DrawSeb(g, x, height - 13, AppData::RESTITLE_SEB_MENU, selected);
+        g.DrawString(LF(",-1"), TITLES[i], x, height - 12 - TH(), ANCHOR,
+                     selected ? apdat_->COLOR_SELECT_TEXT : PALE);
+        GameView::AddTouch(g, GameView::ID_TITLEMENU, x - 40, height - 26, 80, 26, i);
+    }
+}
+
+}  // namespace vadrin::form
