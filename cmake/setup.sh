@@ -14,11 +14,11 @@ install_packages() {
     DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# build PRESET: configures once, then builds what has changed; prints only what went wrong.
+# build PRESET: configures when the presets are new, then builds what has changed; prints only what went wrong.
 build() {
     local log=build/$1.log
     mkdir -p build
-    { [ -f "build/$1/build.ninja" ] || cmake --preset "$1"; } >"$log" 2>&1 &&
+    { [ "build/$1/build.ninja" -nt CMakePresets.json ] || cmake --preset "$1"; } >"$log" 2>&1 &&
         cmake --build --preset "$1" >>"$log" 2>&1 ||
         { grep -E 'error|FAILED|Error' -A 5 "$log" || tail -n 40 "$log"; exit 1; } >&2
 }
