@@ -14,8 +14,8 @@ namespace {
 constexpr int CELLS = 12, LEFT = 30 * CELLS, TOP = 60;
 
 // r road, w river, b bridge, f fence, T tree, C cherry, g gate, and buildings by the letters below.
-constexpr const char* MAP[CELLS] = {"T.Th.fr.wT.T", ".CiH.fr.w.C.", "T.....Ir.wa.", "rrrrrrrrrbrr",
-                                    "V1s2.fr3.w.y", "V...d.r..wB.", "Ve.4.5r6.w.k", "tt..C.rC.wm.",
+constexpr const char* MAP[CELLS] = {"T.Th..r..wCT", ".CiH..r..w.T", "ffff.Ir..wa.", "rrrrrrrrrbrr",
+                                    "V1s2..r3.w.y", "V...d.r..wB.", "Ve.4.5r6.w.k", "tt..C.rC.wm.",
                                     "..n.o.r.pwT.", "rrrrrrrrrbrr", "L.q.u.rW.w.x", "T.z..Tr.lwT."};
 struct Model {
     char letter;
@@ -90,7 +90,7 @@ int Sides(int x, int y, auto is) {  // upper right, lower right, lower left, upp
 
 Screen VillageMap(int season) {
     const Season now = Season(season);
-    Screen s(60 * CELLS + 20, 30 * CELLS + TOP + 30, ColourOf(now == Winter ? '[' : 'D'));
+    Screen s(60 * CELLS + 20, 30 * CELLS + TOP + 30, ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
     for (int y = 0; y < CELLS; y++)
