@@ -50,6 +50,12 @@ Picture Paint(const std::function<void(Graphics& g)>& draw) {
     return TestScreen().picture();
 }
 
+bool operator==(const Picture& a, const Picture& b) {
+    return std::equal(
+        a.pixels.begin(), a.pixels.end(), b.pixels.begin(), b.pixels.end(),
+        [](host::Pixel p, host::Pixel q) { return p.r == q.r && p.g == q.g && p.b == q.b; });
+}
+
 StandIn::StandIn(Ref<ResourceManager>& set, const std::string& sprites) : set_(set), before_(set) {
     const std::vector<pack::Animation> animations = pack::ReadSprites(sprites, "test").animations;
     set_ = MakeRef<ResourceManager>();

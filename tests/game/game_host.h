@@ -22,6 +22,8 @@ ScreenHost& TestScreen();
 /// What `draw` leaves on a black screen.
 Picture Paint(const std::function<void(vadrin::Graphics& g)>& draw);
 
+bool operator==(const Picture& a, const Picture& b);
+
 /// A picture set with the animations of a `sprites.txt`, in place of one of the game's until the end of the block.
 class StandIn {
 public:

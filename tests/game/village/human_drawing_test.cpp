@@ -7,12 +7,6 @@
 namespace vadrin {
 namespace {
 
-bool operator==(const Picture& a, const Picture& b) {
-    return std::equal(
-        a.pixels.begin(), a.pixels.end(), b.pixels.begin(), b.pixels.end(),
-        [](host::Pixel p, host::Pixel q) { return p.r == q.r && p.g == q.g && p.b == q.b; });
-}
-
 TEST(HumanDrawing, APersonInPartsIsTheSamePerson) {
     AppData& game = NewGame();
     const Picture nobody = Paint([](Graphics&) {});
