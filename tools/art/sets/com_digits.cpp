@@ -27,11 +27,13 @@ Canvas Comma() {
     return c;
 }
 
+constexpr int HANG = 2;  // a comma reaches over the digit before it
+
 // The last zeros of a round amount, with a comma before each three.
 Canvas Zeros(int count) {
-    Canvas c(count * 8, 10);
-    for (int i = 0; i < count; i++) c.Draw(Money(0), i * 8, 0);
-    for (int k = 3; k <= count; k += 3) c.Draw(Comma(), (count - k) * 8 - (k == count ? 0 : 2), 0);
+    Canvas c(HANG + count * 8, 10);
+    for (int i = 0; i < count; i++) c.Draw(Money(0), HANG + i * 8, 0);
+    for (int k = 3; k <= count; k += 3) c.Draw(Comma(), (count - k) * 8, 0);
     return c;
 }
 
@@ -42,7 +44,8 @@ const SetPart DIGITS{"com", [](SpriteSet& s) {
                          s.Start(35, "NUM5"), s.Layer();
                          for (int f = 0; f < 10; f++) s.Show(f, f, Money(f), 0, 0);
                          s.Show(10, 10, Comma(), 0, 0), s.Show(11, 11, Mark("money", 10, 10), 0, 0);
-                         s.Moving(36, "NUM5_OPT", 7, [](int f) { return Zeros(f + 2); });
+                         s.Moving(
+                             36, "NUM5_OPT", 7, [](int f) { return Zeros(f + 2); }, HANG);
                      }};
 }  // namespace
 }  // namespace art
