@@ -11,6 +11,7 @@
 
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
+#include "framework/render/graphics.h"
 #include "framework/storage/property.h"
 #include "game/names.h"
 #include "game/state/calendar.h"
