@@ -3,6 +3,7 @@
 
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
+#include "framework/render/graphics.h"
 #include "game/state/app_data.h"
 
 namespace vadrin::main {

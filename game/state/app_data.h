@@ -190,13 +190,13 @@ public:
     /// As wide as its text and a margin; highlighted only while `form` is on top.
     Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                     int margin, bool cursor, const FormBase* form, int frame,
-                    int32_t selectTextColor = Graphics::BLACK);
+                    int32_t selectTextColor = COLOR_COMMAND_TEXT);
     Box DrawCommand(const TextFormat& lf, Graphics& g, const std::string& str, int x, int y,
                     int anchor, bool active, int margin, bool cursor, const FormBase* form,
-                    int frame, int32_t selectTextColor = Graphics::BLACK);
+                    int frame, int32_t selectTextColor = COLOR_COMMAND_TEXT);
     Box DrawSelect(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                    int margin, bool cursor, const FormBase* form, int frame,
-                   int32_t selectTextColor = Graphics::BLACK, bool shadow = false);
+                   int32_t selectTextColor = COLOR_SELECT_TEXT, bool shadow = false);
     /// Of the width `w`, highlighted always.
     Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int w, int anchor,
                     bool active, bool cursor, const FormBase* form, int frame);
