@@ -90,7 +90,8 @@ int Sides(int x, int y, auto is) {  // upper right, lower right, lower left, upp
 
 Screen VillageMap(int season) {
     const Season now = Season(season);
-    Screen s(60 * CELLS + 20, 30 * CELLS + TOP + 30, ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
+    Screen s(60 * CELLS + 20, 30 * CELLS + TOP + 30,
+             ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
     for (int y = 0; y < CELLS; y++)
