@@ -36,11 +36,6 @@ void Character::MakeNPCSeriesTable() {
     }
 }
 
-Character::Character(int id, const std::string& src) {
-    id_ = id;
-    Load(src);
-}
-
 void Character::Load(const std::string& src) {
     const TableLine line(src);
     name_ = line.Text(0);
@@ -136,7 +131,7 @@ void Character::ChangeState(int state) {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     a.Short(row.state_);
     a.Bool(row.new_);
     for (auto& status : row.status_) a.Short(status);
@@ -154,15 +149,13 @@ void Fields(Archive& a, Row& row) {
 
 void Character::Serialize(OutputStream& os) const {
     if (type_ == TYPE_SPECIAL) return;
-    FieldWriter writer(os);
-    Fields(writer, *this);
+    Fields(FieldWriter(os), *this);
 }
 
 void Character::Deserialize(InputStream& is) {
     NewGame();
     if (type_ == TYPE_SPECIAL) return;
-    FieldReader reader(is);
-    Fields(reader, *this);
+    Fields(FieldReader(is), *this);
     UpdateRenderInfo();
 }
 

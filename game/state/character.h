@@ -68,7 +68,6 @@ public:
     static inline Array<Vector<Ptr<Character>>> seriesTable_;
     static void MakeNPCSeriesTable();
 
-    Character(int id, const std::string& src);
     void Load(const std::string& src);
     void NewGame();
     /// Becomes another person under a new name; scripts, talks and flags stay those of this row.

@@ -10,10 +10,9 @@ namespace vadrin::data {
 const Array<std::string> ChipModel::SPECEFFNAMES{"回復", "効率", "人気", "速度"};
 const Array<std::string> ChipModel::SPECEFFNAMES_LONG{"回復力", "生産力", "販売力", "移動力"};
 
-ChipModel::ChipModel(int no, const std::string& src) : sort_(no) { Load(src); }
-
 void ChipModel::Load(const std::string& src) {
     const TableLine line(src);
+    sort_ = id_;  // so far that of the line
     id_ = line.Int(0);
     name_ = line.Text(1);
     type_ = line.Int(3);
@@ -120,7 +119,7 @@ int ChipModel::GetAroundEffect(int model) const {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     if (row.Check(ChipModel::FLAG_UNIQUE)) a.Byte(row.haveNum_);
     a.Byte(row.state_);
     if (row.Check(ChipModel::FLAG_BUILD_ENABLE)) a.Bool(row.new_);
@@ -132,14 +131,8 @@ void Fields(Archive& a, Row& row) {
 
 }  // namespace
 
-void ChipModel::Serialize(OutputStream& os) const {
-    FieldWriter writer(os);
-    Fields(writer, *this);
-}
+void ChipModel::Serialize(OutputStream& os) const { Fields(FieldWriter(os), *this); }
 
-void ChipModel::Deserialize(InputStream& is) {
-    FieldReader reader(is);
-    Fields(reader, *this);
-}
+void ChipModel::Deserialize(InputStream& is) { Fields(FieldReader(is), *this); }
 
 }  // namespace vadrin::data

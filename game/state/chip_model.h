@@ -29,7 +29,6 @@ public:
 
     static const Array<std::string> SPECEFFNAMES, SPECEFFNAMES_LONG;
 
-    ChipModel(int no, const std::string& src);
     void Load(const std::string& src);
     void NewGame();
     void ChangeState(int state);

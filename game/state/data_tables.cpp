@@ -19,50 +19,23 @@ Array<std::string> ReadRecords(const JarInflater& archive, const std::string& fi
     return StringUtil::Split(ReadText(archive, file), "|");
 }
 
-Array<std::string> ReadLines(const JarInflater& archive, const std::string& file) {
-    const Array<std::string> lines = StringUtil::LoadStringArray(archive, file);
-    if (lines.IsNone()) throw TableException(file + " is missing");
-    return lines;
-}
-
-/// A row for each line; `make(number, line)` makes it.
-template <class Row, class Make>
-std::vector<std::unique_ptr<Row>> MakeRows(const std::string& file, const Array<std::string>& lines,
-                                           Make make) {
-    std::vector<std::unique_ptr<Row>> rows;
-    for (int i = 0; i < lines.Length(); ++i) {
-        At(file + ": line " + std::to_string(i + 1), [&] { rows.push_back(make(i, lines[i])); });
-    }
-    return rows;
-}
-
-/// A table whose rows lie in the order of its lines, which are returned.
+/// Gives the lines of the file. Of two rows with the same id the later one counts.
 template <class Row>
 Array<std::string> Load(Table<Row>& table, const JarInflater& archive, const std::string& file) {
-    Array<std::string> lines = ReadLines(archive, file);
-    table = Table<Row>(MakeRows<Row>(file, lines, [](int no, const std::string& line) {
-        return std::make_unique<Row>(no, line);
-    }));
-    return lines;
-}
-
-/// A table whose rows name their own id. Of two with the same id the later one counts.
-template <class Row, class Make>
-void LoadById(Table<Row>& table, const JarInflater& archive, const std::string& file, Make make) {
-    std::vector<std::unique_ptr<Row>> byId;
-    for (std::unique_ptr<Row>& row : MakeRows<Row>(file, ReadLines(archive, file), make)) {
-        if (row->id_ < 0) throw TableException(file + ": id " + std::to_string(row->id_));
-        const auto id = static_cast<size_t>(row->id_);
-        if (byId.size() <= id) byId.resize(id + 1);
-        byId[id] = std::move(row);
+    const Array<std::string> lines = StringUtil::LoadStringArray(archive, file);
+    if (lines.IsNone()) throw TableException(file + " is missing");
+    std::vector<std::unique_ptr<Row>> rows;
+    for (int i = 0; i < lines.Length(); ++i) {
+        At(file + ": line " + std::to_string(i + 1), [&] {
+            std::unique_ptr<Row> row = MakeRow<Row>(i, lines[i]);
+            if (row->id_ < 0) throw TableException("id " + std::to_string(row->id_));
+            const auto id = static_cast<size_t>(row->id_);
+            if (rows.size() <= id) rows.resize(id + 1);
+            rows[id] = std::move(row);
+        });
     }
-    table = Table<Row>(std::move(byId));
-}
-
-template <class Row>
-void LoadById(Table<Row>& table, const JarInflater& archive, const std::string& file) {
-    LoadById(table, archive, file,
-             [](int, const std::string& line) { return std::make_unique<Row>(line); });
+    table = Table<Row>(std::move(rows));
+    return lines;
 }
 
 }  // namespace
@@ -77,7 +50,7 @@ void DataTables::LoadTables(const JarInflater& archive, const std::function<void
     step();
     LoadNews(archive);
     step();
-    LoadById(eventData_, archive, "events.txt");
+    Load(eventData_, archive, "events.txt");
     step();
     eventMsgs_ = ReadRecords(archive, "evtmsgs.txt");
     step();
@@ -89,17 +62,16 @@ void DataTables::LoadTables(const JarInflater& archive, const std::function<void
     for (const Character& chara : characters_) {
         if (chara.Check(Character::FLAG_MAKE)) characterSource_[chara.id_] = people[chara.id_];
     }
-    LoadById(chipModels_, archive, "chips.txt",
-             [](int no, const std::string& line) { return std::make_unique<ChipModel>(no, line); });
+    Load(chipModels_, archive, "chips.txt");
     step();
 
     Load(itemData_, archive, "items.txt");
-    LoadById(territoryData_, archive, "territories.txt");
+    Load(territoryData_, archive, "territories.txt");
     Load(skillData_, archive, "skills.txt");
     Load(equipImageData_, archive, "equipImages.txt");
     Load(flightData_, archive, "flights.txt");
-    LoadById(motionSetData_, archive, "motions.txt");
-    LoadById(stageObjectData_, archive, "stageObjects.txt");
+    Load(motionSetData_, archive, "motions.txt");
+    Load(stageObjectData_, archive, "stageObjects.txt");
     Load(stageData_, archive, "stages.txt");
     Load(lordData_, archive, "lords.txt");
     Load(imperialData_, archive, "imperial.txt");

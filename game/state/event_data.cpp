@@ -8,8 +8,6 @@
 
 namespace vadrin::data {
 
-EventData::EventData(const std::string& src) { Load(src); }
-
 void EventData::Load(const std::string& src) {
     const TableLine line(src);
     id_ = line.Int(0);

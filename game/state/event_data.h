@@ -24,7 +24,6 @@ public:
                          SCR_TECK = 20, SCR_LORD = 21, SCR_SALE = 22, SCR_SOLDIERUP = 23,
                          SCR_LORD_EVENT = 24, SCR_SPECIAL_TALK = 25, SCR_SPECIAL = 26;
 
-    explicit EventData(const std::string& src);
     void Load(const std::string& src);
 
     static Ints2 ReadScript(const std::string& source);

@@ -15,11 +15,6 @@ const Ints ItemData::EQUIPORDER_ARMORS{0, 1, 2, 3, 4, 5};
 const Ints ItemData::EQUIPARMS_STATUS{4, 5, 0, 1, 2, 3};
 const Ints ItemData::EQUIPARMOR_STATUS{5, 4, 0, 1, 2, 3};
 
-ItemData::ItemData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
-}
-
 void ItemData::Load(const std::string& src) {
     const TableLine line(src);
     name_ = line.Text(0);
@@ -120,7 +115,7 @@ void ItemData::RaisePrice() {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     a.Byte(row.state_);
     a.Bool(row.new_);
     a.Int(row.stock_);
@@ -134,14 +129,10 @@ void Fields(Archive& a, Row& row) {
 
 }  // namespace
 
-void ItemData::Serialize(OutputStream& os) const {
-    FieldWriter writer(os);
-    Fields(writer, *this);
-}
+void ItemData::Serialize(OutputStream& os) const { Fields(FieldWriter(os), *this); }
 
 void ItemData::Deserialize(InputStream& is) {
-    FieldReader reader(is);
-    Fields(reader, *this);
+    Fields(FieldReader(is), *this);
     if (category_ == CATEGORY_GOODS) price_ = firstPrice_;  // the table's, also in older games
 }
 

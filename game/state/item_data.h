@@ -30,7 +30,6 @@ public:
     static const Ints EQUIPORDER_ARMS, EQUIPORDER_ARMORS;
     static const Ints EQUIPARMS_STATUS, EQUIPARMOR_STATUS;  // order of the status values in windows
 
-    ItemData(int no, const std::string& src);
     void Load(const std::string& src);
     void NewGame();
     void ChangeState(int state);

@@ -11,11 +11,6 @@ const Array<std::string> LordData::SOLDIERTYPENAMES{"足軽", "弓隊", "鉄砲"
 const Array<std::string> LordData::SOLDIERTYPENAMES_OMIT{"剣", "弓", "銃", "騎"};
 const Array<std::string> LordData::SOLDIERTYPENAMES_LONG{"足軽隊", "弓射隊", "鉄砲隊", "騎馬隊"};
 
-LordData::LordData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
-}
-
 void LordData::Load(const std::string& src) {
     const TableLine line(src);
     name_ = line.Text(0);
@@ -146,7 +141,7 @@ Ptr<ImperialData> LordData::Request() const {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     if (row.id_ == 0) {
         for (auto& count : row.soldierUpCount_) a.Int(count);
     }
@@ -162,14 +157,8 @@ void Fields(Archive& a, Row& row) {
 
 }  // namespace
 
-void LordData::Serialize(OutputStream& os) const {
-    FieldWriter writer(os);
-    Fields(writer, *this);
-}
+void LordData::Serialize(OutputStream& os) const { Fields(FieldWriter(os), *this); }
 
-void LordData::Deserialize(InputStream& is) {
-    FieldReader reader(is);
-    Fields(reader, *this);
-}
+void LordData::Deserialize(InputStream& is) { Fields(FieldReader(is), *this); }
 
 }  // namespace vadrin::data

@@ -21,7 +21,6 @@ public:
     /// The imperial army by its level: for each soldier type {base start, end, spread start, end, levels}.
     static const Ints2 IMPERIAL_CORPD_RND;
 
-    LordData(int no, const std::string& src);
     void Load(const std::string& src);
     /// In the order of the table: a lord may appear beside an earlier one.
     void NewGame();

@@ -44,13 +44,9 @@ void MotionData::NewGame() {
     }
 }
 
-MotionSetData::MotionSetData(const std::string& src)
-    : motions_(JTool::MakeArray<Ref<MotionData>>(MOTIONTYPE_END, 2)) {
-    Load(src);
-}
-
 void MotionSetData::Load(const std::string& src) {
     const TableLine line(src);
+    motions_ = JTool::MakeArray<Ref<MotionData>>(MOTIONTYPE_END, 2);
     id_ = line.Int(0);
     name_ = line.Text(1);
     flag_ = line.Int(2);

@@ -38,7 +38,6 @@ public:
                          MOTIONTYPE_BIRD = 9, MOTIONTYPE_END = 10;
     static constexpr int FLAG_LOOP = 1, FLAG_ATTACK = 2, FLAG_SHOT = 4;
 
-    explicit MotionSetData(const std::string& src);
     void Load(const std::string& src);
     void NewGame();
 

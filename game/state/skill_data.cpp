@@ -5,11 +5,6 @@
 
 namespace vadrin::data {
 
-SkillData::SkillData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
-}
-
 void SkillData::Load(const std::string& src) {
     const TableLine line(src);
     name_ = line.Text(0);
@@ -34,21 +29,15 @@ void SkillData::ChangeState(int state) {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     a.Byte(row.state_);
     a.Bool(row.new_);
 }
 
 }  // namespace
 
-void SkillData::Serialize(OutputStream& os) const {
-    FieldWriter writer(os);
-    Fields(writer, *this);
-}
+void SkillData::Serialize(OutputStream& os) const { Fields(FieldWriter(os), *this); }
 
-void SkillData::Deserialize(InputStream& is) {
-    FieldReader reader(is);
-    Fields(reader, *this);
-}
+void SkillData::Deserialize(InputStream& is) { Fields(FieldReader(is), *this); }
 
 }  // namespace vadrin::data

@@ -16,7 +16,6 @@ public:
                          TYPE_DOG_RUN = 14;
     static constexpr int FLAG_INIT_FIND = 1, FLAG_FORCE = 2, FLAG_POWERUP = 4;
 
-    SkillData(int no, const std::string& src);
     void Load(const std::string& src);
     void NewGame();
     void ChangeState(int state);

@@ -6,8 +6,6 @@
 
 namespace vadrin::data {
 
-StageObjectData::StageObjectData(const std::string& src) { Load(src); }
-
 void StageObjectData::Load(const std::string& src) {
     const TableLine line(src);
     id_ = line.Int(0);
@@ -35,11 +33,6 @@ void StageObjectData::NewGame() {
         rightSpace_ = sprite.TransX + sprite.W;
         break;
     }
-}
-
-StageData::StageData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
 }
 
 void StageData::Load(const std::string& src) {

@@ -15,7 +15,6 @@ public:
     static constexpr int FLAG_EXCLUDE_LIST = 1, FLAG_SLOPE_LINE = 2, FLAG_FILL = 4, FLAG_BATTLE = 8,
                          FLAG_SHELTER = 16;
 
-    explicit StageObjectData(const std::string& src);
     void Load(const std::string& src);
     /// Measures the picture.
     void NewGame();
@@ -43,7 +42,6 @@ public:
                          ROADP_FLAG = 3, ROADP_END = 4;
     static constexpr int ROADFLAG_BATTLE = 1, ROADFLAG_SNEAK = 2;
 
-    StageData(int no, const std::string& src);
     void Load(const std::string& src);
     void NewGame();
 

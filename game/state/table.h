@@ -1,6 +1,7 @@
 // The rows of one data table, each at its id.
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "framework/core/java/ref.h"
@@ -8,12 +9,20 @@
 
 namespace vadrin::main {
 
+/// A row from its line of the table. Its id is the number of the line, unless the row brings its own.
+template <class Row>
+std::unique_ptr<Row> MakeRow(int number, const std::string& line) {
+    auto row = std::make_unique<Row>();
+    row->id_ = number;
+    row->Load(line);
+    return row;
+}
+
 /// Owns its rows. Some ids have none: reading one gives none, and loops pass over them.
 template <class Row>
 class Table {
 public:
     Table() = default;
-    /// Rows that keep their places.
     explicit Table(std::vector<std::unique_ptr<Row>> rows) : rows_(std::move(rows)) {}
 
     int Length() const { return static_cast<int>(rows_.size()); }

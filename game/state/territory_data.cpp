@@ -5,8 +5,6 @@
 
 namespace vadrin::data {
 
-TerritoryData::TerritoryData(const std::string& src) { Load(src); }
-
 void TerritoryData::Load(const std::string& src) {
     const TableLine line(src);
     id_ = line.Int(0);
@@ -39,7 +37,7 @@ void TerritoryData::ChangeState(int state) {
 namespace {
 
 template <class Archive, class Row>
-void Fields(Archive& a, Row& row) {
+void Fields(Archive a, Row& row) {
     a.Byte(row.state_);
     a.Bool(row.new_);
     a.Int(row.center_[0]);
@@ -49,14 +47,8 @@ void Fields(Archive& a, Row& row) {
 
 }  // namespace
 
-void TerritoryData::Serialize(OutputStream& os) const {
-    FieldWriter writer(os);
-    Fields(writer, *this);
-}
+void TerritoryData::Serialize(OutputStream& os) const { Fields(FieldWriter(os), *this); }
 
-void TerritoryData::Deserialize(InputStream& is) {
-    FieldReader reader(is);
-    Fields(reader, *this);
-}
+void TerritoryData::Deserialize(InputStream& is) { Fields(FieldReader(is), *this); }
 
 }  // namespace vadrin::data

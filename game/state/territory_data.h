@@ -12,7 +12,6 @@ public:
     static constexpr int FLAG_INIT_FIND = 1, FLAG_INIT_SELF = 2, FLAG_PUBLIC = 4, FLAG_CAPTURE = 8,
                          FLAG_VILLAGE = 16, FLAG_BATTLE = 32;
 
-    explicit TerritoryData(const std::string& src);
     void Load(const std::string& src);
     void NewGame();
     void ChangeState(int state);

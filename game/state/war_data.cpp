@@ -4,11 +4,6 @@
 
 namespace vadrin::data {
 
-EquipImageData::EquipImageData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
-}
-
 void EquipImageData::Load(const std::string& src) {
     const TableLine line(src);
     tag_ = line.Text(0);
@@ -21,11 +16,6 @@ void EquipImageData::Load(const std::string& src) {
     flag_ = line.Int(7);
 }
 
-FlightData::FlightData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
-}
-
 void FlightData::Load(const std::string& src) {
     const TableLine line(src);
     type_ = line.Int(1);
@@ -34,11 +24,6 @@ void FlightData::Load(const std::string& src) {
     image_ = line.Int(4);
     speed_ = line.Int(5);
     flag_ = line.Int(6);
-}
-
-ImperialData::ImperialData(int no, const std::string& src) {
-    id_ = no;
-    Load(src);
 }
 
 void ImperialData::Load(const std::string& src) {

@@ -11,7 +11,6 @@ class EquipImageData final : public BaseData {
 public:
     static constexpr int FLAG_HEADGEAR = 1;
 
-    EquipImageData(int no, const std::string& src);
     void Load(const std::string& src);
 
     std::string tag_;        // what it is, for whoever edits the table
@@ -30,7 +29,6 @@ public:
                          TYPE_BOMB = 4, TYPE_BALL = 5;
     static constexpr int FLAG_BULLET = 1;
 
-    FlightData(int no, const std::string& src);
     void Load(const std::string& src);
     bool CheckExplosion() const { return type_ == TYPE_MISSILE || type_ == TYPE_BOMB; }
 
@@ -43,7 +41,6 @@ public:
 /// What the imperial court asks for at a level.
 class ImperialData final : public BaseData {
 public:
-    ImperialData(int no, const std::string& src);
     void Load(const std::string& src);
 
     int level_ = 0;

@@ -31,7 +31,8 @@ layer
                                            {19, "0"},
                                            {20, "4"},
                                            {33, "1"}};
-    ChipModel hut(0, TableText(37, cells));
+    const auto row = MakeRow<ChipModel>(0, TableText(37, cells));
+    ChipModel& hut = *row;
     EXPECT_EQ(hut.cost1_, 1);
     EXPECT_EQ(hut.cost2_, 30);
     hut.NewGame();
@@ -46,7 +47,7 @@ layer
     EXPECT_FALSE(hut.CheckSpace(-1));
     EXPECT_TRUE(hut.checkHeight_);
 
-    EXPECT_THROW(ChipModel(0, TableText(37, {{6, ""}})), TableException);
+    EXPECT_THROW(MakeRow<ChipModel>(0, TableText(37, {{6, ""}})), TableException);
 }
 
 TEST(Motions, BlowsAndEffectsComeFromTheSprites) {
@@ -60,7 +61,8 @@ sprite 1 flash
 layer
 0 id 0 0,0 9x9@0,0
 )");
-    MotionSetData motions(
+    MotionSetData motions;
+    motions.Load(
         "9\tslash\t0\t1#slash#0#2#2#3,9&4,9&5,9#2##1##\t1#flash#0#3#1#0,1&&2#1##1##\t2#gone.dat#0#"
         "0#1#0#1#0#1#0");
     motions.NewGame();
@@ -89,8 +91,10 @@ layer
 1 id -10 30x1@-5,0
 )");
     auto object = [](const char* id, const char* type, const char* altitude, const char* flag) {
-        return std::make_unique<StageObjectData>(TableText(
-            12, {{0, id}, {2, type}, {3, id}, {5, altitude}, {6, ""}, {8, "6"}, {11, flag}}));
+        return MakeRow<StageObjectData>(
+            0,
+            TableText(12,
+                      {{0, id}, {2, type}, {3, id}, {5, altitude}, {6, ""}, {8, "6"}, {11, flag}}));
     };
     std::vector<std::unique_ptr<StageObjectData>> objects;
     objects.push_back(object("0", "0", "10", "8"));  // road to fight on
@@ -98,7 +102,8 @@ layer
     objects.push_back(object("2", "1", "0", "16"));  // a hedge
     game.stageObjectData_ = Table<StageObjectData>(std::move(objects));
 
-    StageData stage(0, "\t0,0,0,0&1,0,0,0&-1&0,0,0,0@&2,0,0,0&&-1\t\t0");
+    StageData stage;
+    stage.Load("\t0,0,0,0&1,0,0,0&-1&0,0,0,0@&2,0,0,0&&-1\t\t0");
     EXPECT_EQ(stage.referTable_[0][2], (Ints{1, 0, 0, 0}));
     stage.NewGame();
     EXPECT_EQ(stage.roadList_,

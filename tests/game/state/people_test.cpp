@@ -14,7 +14,7 @@ std::unique_ptr<Character> Villager(const std::map<int, std::string>& cells = {}
                                    {21, "-1,1,2,3"},   {22, ""},
                                    {23, "-1,-1,-1,-1"}};
     for (const auto& [column, text] : cells) all[column] = text;
-    auto chara = std::make_unique<Character>(0, TableText(37, all));
+    auto chara = MakeRow<Character>(0, TableText(37, all));
     chara->NewGame();
     return chara;
 }
@@ -24,8 +24,7 @@ template <class Row>
 Table<Row> Rows(int columns, const std::vector<std::map<int, std::string>>& lines) {
     std::vector<std::unique_ptr<Row>> rows;
     for (const auto& cells : lines) {
-        rows.push_back(
-            std::make_unique<Row>(static_cast<int>(rows.size()), TableText(columns, cells)));
+        rows.push_back(MakeRow<Row>(static_cast<int>(rows.size()), TableText(columns, cells)));
     }
     return Table<Row>(std::move(rows));
 }

@@ -86,7 +86,8 @@ TEST(Lords, MarchesAndRewards) {
 
 TEST(Items, PricesRiseToALimit) {
     NewGame();
-    ItemData item(0, TableText(36, {{10, "1000"}}));
+    const auto row = MakeRow<ItemData>(0, TableText(36, {{10, "1000"}}));
+    ItemData& item = *row;
     for (const auto& [price, raise, bought, fresh] : {std::tuple{199500, 1000, 1, 200000},
                                                       {1000, 1000, 6, 1700},
                                                       {1234, 3, 1, 1230},
