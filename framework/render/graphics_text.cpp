@@ -257,9 +257,7 @@ void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
 // --- Fonts ---------------------------------------------------------------------------------------
 
 void Graphics::SetFont(const Font& font) {
-    bool fontTexture = font_.IsFontTexture();  // belongs to the context
     font_ = font;
-    font_.SetFontTexture(fontTexture);
     font_.AdjustFontSize(scale_);
 }
 

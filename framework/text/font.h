@@ -40,8 +40,6 @@ public:
     void SetFace(int face) { face_ = face; }
     int GetFace() const { return face_; }
     int GetFontScale() const { return fontScale_; }
-    bool IsFontTexture() const { return useFontTexture_; }
-    void SetFontTexture(bool use) { useFontTexture_ = use; }
 
     void Draw(Graphics& g, std::string_view text, float x, float y) const;
 
@@ -92,13 +90,12 @@ public:
     /// The letters of the current language: "Fonts/default-ja-jp", "Fonts/default-ja" or
     /// "Fonts/default", the first that is packaged. Null without any.
     static const host::Face* GetDefaultGUIFont();
-    static int GetFontTextureScale() { return 100; }
 
 private:
     int32_t size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     int32_t usedSize_ = 12, fontScale_ = 100;
     float scale_ = 1;  // of the drawing, last given to AdjustFontSize
-    bool usePreset_ = true, useFontTexture_ = false, disposed_ = false;
+    bool usePreset_ = true, disposed_ = false;
 };
 
 }  // namespace tovan::orrin::ui
