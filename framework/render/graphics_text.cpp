@@ -50,7 +50,8 @@ void DrawTaggedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::str
                     float x, float y, int32_t color, int anchor) {
     TextPlace place(lf, g.GetFont(), x, y, anchor);
     FontScope font(g, place.font);
-    std::string oneColor = TextLayout::RemoveColorTag(str);
+    // The mark keeps the copies from being translated once more.
+    const std::string oneColor = "\b" + TextLayout::RemoveColorTag(*Language::Translate(str));
     DrawCopies(g, color, offsets, [&](float dx, float dy) {
         g.DrawString2(oneColor, place.x + dx, place.y + dy, place.anchor);
     });
@@ -99,7 +100,7 @@ void Graphics::DrawPlainStringBold(std::string_view text, float x, float y, int3
 }
 
 void Graphics::DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor) {
-    if (text.empty()) return;
+    if (text.empty() || font.GetHeight() < 1) return;
     RenderMatrixScope matrix(*this, x, y);
     // Letters are as large as the smaller side of the mapped line allows, in its middle.
     const float height = static_cast<float>(font.GetHeight());
@@ -107,6 +108,7 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     const float scaleX = line.Width() / font.GetWidth(), scaleY = line.Height() / height;
     const float scale = std::min(scaleX, scaleY);
     const int size = TruncInt(scale * height + 0.001f);
+    if (size < 1) return;
     y += (height - scale * height / scaleY) * 0.5f;
     if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
         Font scaled = font;
@@ -258,7 +260,7 @@ void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
 
 void Graphics::SetFont(const Font& font) {
     font_ = font;
-    font_.AdjustFontSize(scale_);
+    font_.UpdateFontScale();
 }
 
 void Graphics::PushFont() { fontStack_.push_back(font_); }

@@ -24,7 +24,7 @@ float F(int value) { return static_cast<float>(value); }
 
 int TextWidth(const Font& font, const std::string& text) {
     return text.find('<') == text.npos ? TruncInt(font.PlainWidth(text) + 0.01f)
-                                       : font.StringWidth2(text);
+                                       : font.StringWidth2("\b" + text);
 }
 
 void DrawSideSprite(Graphics& g, const Ref<Seb>& seb, int frame, float x, float top,
@@ -247,20 +247,21 @@ void Balloon::DrawContents(Graphics& g, const Shape& s, const std::string& text)
     const float textLeft = s.left + F(s.firstWidth + leftSpace_) - s.overhang;
     const float textTop = s.lineTop + F(9 - s.fontSize) * 0.5f;
     const bool tagged = text.find('<') != text.npos;
+    // The mark keeps a text from being translated once more.
+    auto draw = [&](const std::string& shown, float down) {
+        if (tagged) g.DrawString2("\b" + shown, textLeft, textTop + down);
+        else g.DrawPlainString(shown, textLeft, textTop + down);
+    };
     if (isShadow_) {
         const bool pictographs = TextLayout::IsPictographVisible();
         TextLayout::SetPictographVisible(false);
         ColorScope color(g, shadowColor_);
         const std::string shadow = tagged ? TextLayout::RemoveColorTag(text) : text;
-        for (float down : {0.5f, 0.25f}) {
-            if (tagged) g.DrawString2(shadow, textLeft, textTop + down);
-            else g.DrawPlainString(shadow, textLeft, textTop + down);
-        }
+        for (float down : {0.5f, 0.25f}) draw(shadow, down);
         TextLayout::SetPictographVisible(pictographs);
     }
     ColorScope color(g, TextColor);
-    if (tagged) g.DrawString2(text, textLeft, textTop);
-    else g.DrawPlainString(text, textLeft, textTop);
+    draw(text, 0);
 
     const float left = s.left + F(s.firstWidth) - s.overhang;
     const float right = s.right - F(s.thirdWidth + rightSpace_) + s.overhang;

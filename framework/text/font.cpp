@@ -75,11 +75,6 @@ void Font::SetHeight(int pixels) {
     usePreset_ = false;
 }
 
-void Font::AdjustFontSize(float scaleRatio) {
-    UpdateFontScale();
-    scale_ = scaleRatio / 100;
-}
-
 void Font::UpdateFontScale() {
     if (fontScale_ == settings.scale) return;
     fontScale_ = settings.scale;
@@ -105,7 +100,7 @@ float Font::StringWidthF(const TextFormat& format, std::string_view text) const 
         return IApplication::RunOnUiThread([&] { return StringWidthF(format, text); }, true);
     Language::SharedText shown = Language::Translate(text);
     if (Graphics::PeekAutoTextLayout() && shown->find('<') != shown->npos)
-        return StringWidthF2(format, *shown);
+        return StringWidthF2(format, text);
     return TextPlace(format, *this, 0, 0, 0).font.PlainWidth(*shown);
 }
 

@@ -59,8 +59,7 @@ public:
     /// The same in device pixels, when drawn so large there.
     float DeviceWidth(std::string_view text, int size) const;
 
-    void AdjustFontSize(float scaleRatio);  // percent
-    void UpdateFontScale();
+    void UpdateFontScale();  // to the present one of the language pack
 
     // Translated texts are set smaller: 12 pixels become 10 in English and 11 in Korean.
     bool IsNeedLocalizeScale() const;
@@ -94,7 +93,6 @@ public:
 private:
     int32_t size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     int32_t usedSize_ = 12, fontScale_ = 100;
-    float scale_ = 1;  // of the drawing, last given to AdjustFontSize
     bool usePreset_ = true, disposed_ = false;
 };
 

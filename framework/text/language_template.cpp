@@ -239,7 +239,9 @@ std::string FileName(const std::string& footer) {
 
 Language::TemplateText Language::MakeLangPackTemplate(bool japanese, int version, bool separate) {
     LanguageState& state = LanguageState::Get();
-    std::shared_ptr<const LanguagePack> loaded = state.pack;
+    std::unique_lock lock(state.lock);
+    const std::shared_ptr<const LanguagePack> loaded = state.pack;
+    lock.unlock();
     const bool exporting = Config::DEBUG && loaded;
     const PackTemplate sources(ReadPackagedText(japanese ? "language_pack_template_ja.txt"
                                                          : "language_pack_template_en.txt"));

@@ -43,21 +43,31 @@ bool HasController() {
            Config::Platform == Config::Platforms::PS4;
 }
 
-void MakeMultiLangTable(LanguageState& state) {
-    state.multiLangCode = state.Code();
+TextMap<std::string> LoadConsoleTexts(size_t column) {
+    if (!HasController()) return {};
+    static constexpr std::string_view SUFFIXES[] = {"ja", "en", "zh-cn", "zh", "ko", "th"};
+    auto file = Storage::Read(Storage::MEDIA_RESOURCE, 0,
+                              "console_" + std::string(SUFFIXES[column]) + ".txt");
+    return file ? ReadConsoleTexts(StringUtil::GetString(*file)) : TextMap<std::string>();
+}
+
+// Follows a change of the language. The lock is open while a file is read, which asks for the
+// language, too.
+void FollowLanguage(LanguageState& state, std::unique_lock<std::mutex>& lock) {
+    const std::string code = state.Code();
+    if (state.multiLangCode == code) return;
+    const size_t column = MultiLangColumn(StringEx::ToLowerCase(code));
+    lock.unlock();
+    TextMap<std::string> consoleTexts = LoadConsoleTexts(column);
+    lock.lock();
+    state.consoleTexts = std::move(consoleTexts);
+    state.multiLangCode = code;
     state.multiLang.clear();
-    size_t column = MultiLangColumn(StringEx::ToLowerCase(state.multiLangCode));
     for (const Translations& row : BUILTIN_MULTI_LANG_TABLE) {
         std::string_view text = row[column].empty() ? row[1] : row[column];
         if (column != 0 && !text.empty())
             state.multiLang[std::string(row[0])] = std::make_shared<std::string>(text);
     }
-    state.consoleTexts.clear();
-    if (!HasController()) return;
-    static constexpr std::string_view SUFFIXES[] = {"ja", "en", "zh-cn", "zh", "ko", "th"};
-    auto file = Storage::Read(Storage::MEDIA_RESOURCE, false,
-                              "console_" + std::string(SUFFIXES[column]) + ".txt");
-    if (file) state.consoleTexts = ReadConsoleTexts(StringUtil::GetString(*file));
 }
 
 std::optional<std::string> ConsoleText(const LanguageState& state, std::string_view text) {
@@ -216,8 +226,8 @@ Language::SharedText Language::Translate(std::string_view text, bool tabCheck) {
     if (text.empty()) return none;
     LanguageState& state = LanguageState::Get();
     int frame = IApplication::GetTotalFrames();
-    std::scoped_lock lock(state.lock);
-    if (state.multiLangCode != state.Code()) MakeMultiLangTable(state);
+    std::unique_lock lock(state.lock);
+    FollowLanguage(state, lock);
     auto known = state.multiLang.find(text);
     if (known != state.multiLang.end()) {
         auto console = ConsoleText(state, *known->second);

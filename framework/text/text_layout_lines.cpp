@@ -24,6 +24,7 @@ constexpr std::array<std::string_view, TAGS> TAG = {
     "</bl>", "<po=",  "<pic=", "<bo=",  "</bo>", "<btn="};
 
 constexpr int LONGEST_TAG = 32;
+constexpr int LARGEST_FONT = 240;  // as wide as the screen
 
 std::string_view Trim(std::string_view text) {
     while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
@@ -69,7 +70,7 @@ public:
         }
         signs_.push_back({0, text_.size()});  // the end
         look_.font_ = base_;
-        look_.font_.AdjustFontSize(layout.scaleRatio_);
+        look_.font_.UpdateFontScale();
         look_.color_ = layout.color_;
         lineHeight_ = base_.GetHeight();
         horizontal_ = layout.anchor_ & 0x07;
@@ -146,7 +147,7 @@ private:
         switch (tag.tag) {
             case CO: look_.color_ = ReadColor(tag.value); break;
             case CO_END: look_.color_ = layout_.color_; break;
-            case SI: SetFontSize(NumberOr0(tag.value)); break;
+            case SI: SetFontSize(std::clamp(NumberOr0(tag.value), 0, LARGEST_FONT)); break;
             case SI_END: SetFontSize(base_.GetSize()); break;
             case ST: look_.font_.SetStyle(std::clamp(NumberOr0(tag.value), 0, 2)); break;
             case ST_END: look_.font_.SetStyle(base_.GetStyle()); break;

@@ -61,6 +61,15 @@ TEST_F(TextDrawingTest, OutlinesLieAroundAndShadowsBeside) {
     EXPECT_EQ(Draw(wrappedShadow), (Area{50, 49, 61, 60}));
 }
 
+TEST_F(TextDrawingTest, OutlinesAreTranslatedWithTheirText) {
+    Speaking english(1);
+    Language::SetTextTable({{"長い<co=ff0000>文</co>", "<co=000000>■</co>"}});
+    EXPECT_EQ(Draw([](Graphics& g) {
+                  g.DrawStringBold2("長い<co=ff0000>文</co>", 50, 50, Graphics::RED);
+              }),
+              (Area{50, 49, 62, 61}));
+}
+
 TEST_F(TextDrawingTest, TagsCountOnlyWhereTheyAreAskedFor) {
     auto draw = [](Graphics& g) { g.DrawString("<co=ff0000>■", 50, 50); };
     EXPECT_GT(Draw(draw).right, 60);
@@ -89,7 +98,8 @@ TEST_F(TextDrawingTest, TextsFollowClipMatrixAndMode) {
     EXPECT_NEAR(half.at(55, 55).r, 127, 1);
 }
 
-// A language pack makes letters smaller; they stay in the middle of the line that the others would fill.
+// A language pack makes letters smaller; they stay in the middle of the line that the others would
+// fill.
 TEST_F(TextDrawingTest, SmallerLettersStayInTheMiddleOfTheirLine) {
     Font::SetScale(50);
     Area area = Draw([](Graphics& g) { g.DrawString(SQUARE, 50, 50); });

@@ -154,6 +154,16 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     EXPECT_EQ(Font::GetScale(), 100);
 }
 
+TEST_F(LanguageTest, ControllersHaveWordsOfTheirOwn) {
+    Write("console_en.txt",
+          "// for players without a touch screen\n\nGot It\nPress A\n<po=c>Tree\nTree (A)\n");
+    Config::Platform = Config::Platforms::NSwitch;
+    Start({"en", "US"});
+    EXPECT_EQ(Language::TranslateText("了解"), "Press A");
+    EXPECT_EQ(Language::TranslateText("<po=r>木"), "<po=r>Tree (A)");
+    Config::Platform = Config::Platforms::Android;
+}
+
 TEST_F(LanguageTest, ABadSettingsFileIsNamedAndTheStartGoesOn) {
     WriteArchive("language.dat", {{"ko.csv", Header("ko")},
                                   {"config.inf",
