@@ -64,7 +64,9 @@ void Main::SetJingle(const Ref<SoundBase>& sound, int wait) {
 void Main::OnDraw() {
     try {
         GetFormManager()->OnDraw();
-    } catch (const std::exception& error) { Log::Info("draw", &error); }
+    } catch (const std::exception& error) {
+        Log::Always("draw: " + TypeNameOf(error) + ": " + error.what());
+    }
 }
 
 void Main::OnDestroy() { AppPlugin::Finish(); }
@@ -99,9 +101,12 @@ void Main::OnFailure(const std::exception& error) {
         dialog.Show();
         report = (Canvas::GetInstance()->GetKeypadState() & Canvas::KEY_POUND) != 0;
     }
+    bool closing = true;  // then the failure is one of closing, and would come back in every frame
+    for (int i = 0; i < forms.GetFormsNum(); ++i)
+        closing &= !FormManager::CheckUsable(*forms.GetForm(i));
+    if (closing) return Terminate();
     forms.RemoveAllForms();
     if (report && Screens::Get().support) forms.Push(Screens::Get().support(error));
-    if (forms.GetFormsNum() == 0) Terminate();
 }
 
 }  // namespace vadrin::main

@@ -22,10 +22,14 @@ public:
         if (onUpdate) onUpdate();
         return true;
     }
+    bool Finish() override {
+        if (onFinish) onFinish();
+        return true;
+    }
     std::string ToString() const override { return "Screen"; }
     bool CheckFrameSkip() const override { return busy; }
 
-    std::function<void()> onUpdate;
+    std::function<void()> onUpdate, onFinish;
     bool busy = false;
 };
 
@@ -77,6 +81,12 @@ TEST_F(ApplicationTest, AFailureWithoutAGameLeavesTheSaveAlone) {
     EXPECT_FALSE(game.LoadSystem());
     Frame();
     Frame();
+    EXPECT_TRUE(IApplication::IsTermination());
+}
+
+TEST_F(ApplicationTest, AScreenThatCannotCloseIsLeft) {
+    screen->onFinish = screen->onUpdate = [] { throw std::runtime_error("the door is stuck"); };
+    for (int i = 0; i < 3; ++i) Frame();
     EXPECT_TRUE(IApplication::IsTermination());
 }
 
