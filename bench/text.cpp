@@ -60,6 +60,20 @@ void DrawTexts(benchmark::State& state, int language, bool tags) {
     Language::InitStaticFields();
 }
 
+/// The English of all texts of the game, as read at every start and change of the language.
+void LoadTables(benchmark::State& state) {
+    host::Options options;
+    options.headless = true;
+    host::Machine machine(options);
+    Config::LANGUAGE = Language::ENGLISH;
+    Language::InitStaticFields();
+    Language::Connect();
+    for (auto _ : state) Language::LoadTranslateTable();
+    Config::LANGUAGE = -1;
+    Language::InitStaticFields();
+}
+BENCHMARK(LoadTables)->Name("text/load_english")->Unit(benchmark::kMillisecond);
+
 BENCHMARK_CAPTURE(DrawTexts, japanese, 0, false)
     ->Name("text/200_japanese")
     ->Unit(benchmark::kMillisecond);

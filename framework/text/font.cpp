@@ -34,7 +34,8 @@ struct Settings {
 
 const host::Face* FindLetters(const std::string& language) {
     host::Gui* gui = host::get().gui;
-    if (!gui) return nullptr;
+    const host::Files* files = host::get().files;
+    if (!gui || !files) return nullptr;
     const std::string code = StringEx::ToLowerCase(language);
     std::vector<std::string> names;
     if (!code.empty()) {
@@ -45,8 +46,11 @@ const host::Face* FindLetters(const std::string& language) {
     }
     if (Language::Japanese()) names.push_back("-ja");
     names.push_back("");
-    for (const std::string& name : names)
-        if (const host::Face* face = gui->face("Fonts/default" + name)) return face;
+    for (const std::string& name : names) {
+        const std::string font = "Fonts/default" + name;
+        if (!files->has(font + ".ttf") && !files->has(font + ".otf")) continue;
+        if (const host::Face* face = gui->face(font)) return face;
+    }
     return nullptr;
 }
 

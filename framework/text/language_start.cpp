@@ -23,6 +23,12 @@ namespace tovan::orrin::util {
 
 namespace {
 
+// Most games come without these files, which is no news for the log.
+std::optional<Bytes> ReadIfPackaged(const std::string& name) {
+    if (!Storage::Exists(Storage::MEDIA_RESOURCE, name)) return std::nullopt;
+    return Storage::Read(Storage::MEDIA_RESOURCE, 0, name);
+}
+
 struct Listed {
     Language::PackFile file;
     LanguageConfig::Settings settings;
@@ -75,7 +81,7 @@ void ListPacks(LanguageState& state) {
                                  {{"English", std::string(Language::TOVAN_ENGLISH), "en-US"}, {}}};
     state.config = LanguageConfig();
     try {
-        if (std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, 0, "language.dat")) {
+        if (std::optional<Bytes> file = ReadIfPackaged("language.dat")) {
             JarInflater archive(std::move(file));
             state.config.enable_ = true;
             AddPacks(archive, packs);
@@ -170,14 +176,14 @@ void Language::Init() {
     LanguageState& state = LanguageState::Get();
     if (!state.packsListed) ListPacks(state);
     ChoosePack(state);
-    if (auto formats = Storage::Read(Storage::MEDIA_RESOURCE, 0, "language_pack_format.txt")) {
-        {
-            std::scoped_lock lock(state.lock);
-            state.packFormats = ReadFormats(*formats);
-        }
-        if (!SetLanguagePack(PlayerPrefs::GetString(PREF_LANG_PACK), std::nullopt, false))
-            SetLanguagePack(std::nullopt, std::nullopt, true);  // at least the game can be played
+    if (auto formats = ReadIfPackaged("language_pack_format.txt")) {
+        std::scoped_lock lock(state.lock);
+        state.packFormats = ReadFormats(*formats);
     }
+    // Without packs there is no choice, and the texts that the game has loaded stay.
+    if ((state.config.enable_ || !state.packFormats.empty()) &&
+        !SetLanguagePack(PlayerPrefs::GetString(PREF_LANG_PACK), std::nullopt, false))
+        SetLanguagePack(std::nullopt, std::nullopt, true);  // at least the game can be played
     if (state.updated == 0) state.updated = IApplication::AddUpdated(RemoveExpiredTranslateCache);
 }
 

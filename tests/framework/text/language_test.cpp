@@ -154,6 +154,18 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     EXPECT_EQ(Font::GetScale(), 100);
 }
 
+TEST_F(LanguageTest, TheChoiceLastsWithoutAnyPacks) {
+    std::filesystem::remove(Assets() / "language_pack_format.txt");
+    WriteArchive("language.dat", {{"config.inf", "[global settings]\nflag = switch"}});
+    Start({"ja", "JP"});
+    EXPECT_TRUE(Language::IsLanguageSwitch());
+    EXPECT_EQ(Language::TranslateText("木"), "木");
+    ASSERT_TRUE(Language::SetLanguagePack("*English", std::nullopt, true));
+    Start({"ja", "JP"});
+    EXPECT_EQ(Language::TranslateText("木"), "Tree");
+    EXPECT_EQ(Language::TranslateText("了解"), "Got It");
+}
+
 TEST_F(LanguageTest, ControllersHaveWordsOfTheirOwn) {
     Write("console_en.txt",
           "// for players without a touch screen\n\nGot It\nPress A\n<po=c>Tree\nTree (A)\n");
