@@ -98,8 +98,8 @@ void BootForm::ShowError() {
 void BootForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    g.FillRect(0, 0, width, height, PAPER);
-    resLoad_->seb[RESLOAD_SEB_BG]->DrawRepeat(g, 0, 0, width, height, 0);
+    g.FillRect(0, 0, width + 1, height + 1, PAPER);  // the last ones may be cut
+    resLoad_->seb[RESLOAD_SEB_BG]->DrawRepeat(g, 0, 0, width + 1, height + 1, 0);
 
     const OriginScope middle(g, (width - 240) / 2, (height - 240) / 2);
     if (state_ == STATE_LOAD) seen_ = true;

@@ -65,7 +65,7 @@ bool TitleForm::Update() {
 
 void TitleForm::UpdateMenu() {
     if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
-        Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1);
+        AskToLeave();
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_SITE)) {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -75,6 +75,14 @@ void TitleForm::UpdateMenu() {
             Push("村はまだ普請中です");
         }
     }
+}
+
+void TitleForm::AskToLeave() { Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1); }
+
+bool TitleForm::ProcessBackKey() {
+    const bool asked = Active();
+    if (asked) AskToLeave();
+    return asked;
 }
 
 TouchValue TitleForm::GetTouchValue(int32_t type, int32_t index) {
@@ -98,25 +106,38 @@ void TitleForm::Draw(Graphics& g) {
     DrawMenu(g, height);
 }
 
-/// Pieces of the battle fields, one behind the other: the farther away, the less they move.
+/// Layers one behind the other: the farther away, the less they move. A view wider than 240 goes on at both sides.
 void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
     struct Layer {
-        int frame, y, distance, step;
+        int frame, next;  // which take turns
+        int y, distance, step;
+        int apart = 0;  // which way it moves out of the middle of a wide view
     };
     constexpr Layer LAYERS[] = {
-        {0, -96, 20, 240},   // sky and mountain
-        {4, -100, 12, 240},  // hills
-        {5, -54, 8, 30},     // trees
-        {59, 6, 1, 240},     // the street
-        {105, -55, 1, 100},  // what stands beside it
-        {50, -10, 1, 40},    // grass
-        {51, 0, 1, 40},
+        {0, 1, -96, 20, 240, 1},    // the great mountain, the open sky
+        {4, 6, -100, 12, 240, -1},  // the castle, wooded hills
+        {5, 5, -54, 8, 30},         // trees
+        {59, 59, 6, 1, 240},        // the street
+        {105, 105, -55, 1, 100},    // what stands beside it
+        {50, 50, -10, 1, 40},       // grass
+        {51, 51, 0, 1, 40},
+        {51, 51, 10, 1, 40},  // in case the last row of the view is not a whole one
     };
-    g.FillRect(0, 0, width, height, Graphics::GetColorOfRGB(79, 194, 249));
+    constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
+    auto draw = [&](int x, int y, int frame) {
+        apdat_->resStgObj_->DrawSeb(g, x, y, AppData::RESSTGOBJ_SEB_IMG, frame);
+    };
+    const int middle = (width - 240) / 2;
+
+    g.FillRect(0, 0, width + 1, height, Graphics::GetColorOfRGB(79, 194, 249));
+    for (int y = height - SKY - CLOUD_STEP / 2; y > 0; y -= CLOUD_STEP) {
+        for (int x = middle % 240 - 240; x <= width; x += 240) draw(x + y % 240, y, CLOUDS);
+    }
     for (const Layer& layer : LAYERS) {
-        for (int x = -camX_ / layer.distance % layer.step; x < width; x += layer.step) {
-            apdat_->resStgObj_->DrawSeb(g, x, height + layer.y, AppData::RESSTGOBJ_SEB_IMG,
-                                        layer.frame);
+        const int start = middle + layer.apart * middle / 2 - camX_ / layer.distance;
+        int tile = start > 0 ? -(start + layer.step - 1) / layer.step : -start / layer.step;
+        for (int x = start + tile * layer.step; x <= width; x += layer.step) {
+            draw(x, height + layer.y, tile++ % 2 == 0 ? layer.frame : layer.next);
         }
     }
 }

@@ -14,8 +14,10 @@ Canvas SidePine(bool bent);  // 48 x 72
 namespace stage {
 enum Frame {
     FarHills = 0,
+    OpenSky = 1,
     NearHills = 4,
     Avenue = 5,
+    OpenHills = 6,
     Path = 10,
     Plain,
     Yard,

@@ -40,27 +40,29 @@ void Wood(Canvas& c, int x0, int x1, int step, double size, Ramp r, auto line) {
             Crown(c, {{double(x + wrap), double(line(x)), size, size * .85}}, r);
 }
 
-Canvas FarHills() {
+// There is only one great mountain and one castle: where the view is wider, pictures without them go on beside it.
+Canvas FarHills(bool mountain) {
     Canvas c(240, 200);
     Air(c, 56, 156);
     Around(c, Cloud(64, 3), 212, 98), Around(c, Cloud(84, 8), 20, 92),
         Around(c, Cloud(38, 5), 96, 76), Around(c, Cloud(50, 4), 160, 2),
         Around(c, Cloud(34, 6), 28, 6);
-    GreatMountain(c, 150, 83);
+    if (mountain) GreatMountain(c, 150, 83);
+    else Around(c, Cloud(72, 7), 112, 104), c.Draw(Hills(240, 30, 2, "uuvvw"), 0, 142);
     for (int x = 0; x < 240; x++)
         for (int y = 166 + Bend(x, 5, 2.5, 4); y < 200; y++) c.Set(x, y, 'B');
     return c;
 }
 
-Canvas NearHills() {
+Canvas NearHills(bool castle) {
     Canvas c(240, 104);
-    auto top = [](int x) {
-        return 62 - 13 * std::exp(-std::pow((x - 44) / 34., 2)) + Bend(x, 4, 2, 2.5);
+    auto top = [castle](int x) {
+        return 62 - castle * 13 * std::exp(-std::pow((x - 44) / 34., 2)) + Bend(x, 4, 2, 2.5);
     };
     for (int x = 0; x < 240; x++)
         for (int y = int(top(x)) + 4; y < 104; y++) c.Set(x, y, 'C');
     Wood(c, 0, 240, 13, 9, ramp::PINE, [&](int x) { return top(x) + 3; });
-    c.Draw(KeepOf(3).Cut(14, 30, 92, 70), -2, -1);
+    if (castle) c.Draw(KeepOf(3).Cut(14, 30, 92, 70), -2, -1);
     Wood(c, 6, 240, 17, 8, LEAF, [&](int x) { return top(x) + 10; });
     Wood(c, 66, 150, 15, 8, BLOSSOM, [&](int x) { return top(x) + 8; });
     Wood(c, 0, 240, 14, 8, LEAF, [&](int x) { return top(x) + 18; });
@@ -200,8 +202,10 @@ Canvas Clouds() {
 Sprite StagePicture(int frame) {
     auto at = [](Canvas c, int oy) { return Sprite{std::move(c), {}, 0, oy}; };
     switch (frame) {
-        case stage::FarHills: return at(FarHills(), 154);
-        case stage::NearHills: return at(NearHills(), 56);
+        case stage::FarHills: return at(FarHills(true), 154);
+        case stage::OpenSky: return at(FarHills(false), 154);
+        case stage::NearHills: return at(NearHills(true), 56);
+        case stage::OpenHills: return at(NearHills(false), 56);
         case stage::Avenue: return at(Avenue(), 28);
         case stage::Street: return at(Street(), 108);
         case stage::Wayside: return at(Wayside(), 40);
