@@ -14,7 +14,9 @@ void BootForm::InitSystemSave() {
     bool known = false;
     try {
         known = apdat_->LoadSystem();
-    } catch (const IOException& error) { Log::Always(std::string("system save: ") + error.what()); }
+    } catch (const std::exception& error) {
+        Log::Always(std::string("system save: ") + error.what());
+    }
     while (store.GetNumRecords() < RECORDS) store.AddRecord(0);
     if (known) return;
     apdat_->InitSystemSaveData();

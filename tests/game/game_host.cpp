@@ -3,6 +3,9 @@
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
+#include "host/clock.h"
+#include "host/machine.h"
+#include "host/window.h"
 #include "tools/pack/sprites.h"
 
 using namespace vadrin;
@@ -54,6 +57,37 @@ bool operator==(const Picture& a, const Picture& b) {
     return std::equal(
         a.pixels.begin(), a.pixels.end(), b.pixels.begin(), b.pixels.end(),
         [](host::Pixel p, host::Pixel q) { return p.r == q.r && p.g == q.g && p.b == q.b; });
+}
+
+RunningGame::RunningGame() {
+    app.create();
+    app.start();
+}
+
+void RunningGame::Frame() {
+    host::Machine& machine = TestScreen().machine();
+    machine.nextFrame();
+    app.frame();
+    app.lateFrame();
+    if (machine.input.touched()) app.touch();
+    app.paint();
+    machine.clock->endFrame(machine.window->frameRate(), [this] { return app.drain(); });
+}
+
+void RunningGame::Press(host::Key key) {
+    host::InputState& input = TestScreen().machine().input;
+    input.key(key, true);
+    Frame();
+    input.key(key, false);
+    Frame();
+}
+
+void RunningGame::Tap(float x, float y) {
+    host::Machine& machine = TestScreen().machine();
+    machine.input.down(0, {x, static_cast<float>(machine.window->height()) - y});
+    Frame();
+    machine.input.up(0);
+    Frame();
 }
 
 StandIn::StandIn(Ref<ResourceManager>& set, const std::string& sprites) : set_(set), before_(set) {

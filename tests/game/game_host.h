@@ -8,6 +8,8 @@
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "game/state/app_data.h"
+#include "game/state/main.h"
+#include "host/input.h"
 #include "tests/support/screen_host.h"
 
 /// As at the start of a new game: defaults in both saves, tables as they are packaged, all rows at their beginning.
@@ -23,6 +25,18 @@ ScreenHost& TestScreen();
 Picture Paint(const std::function<void(vadrin::Graphics& g)>& draw);
 
 bool operator==(const Picture& a, const Picture& b);
+
+/// The application in whole frames. Its first screen is the game's frmBoot_.
+class RunningGame {
+public:
+    RunningGame();
+
+    void Frame();
+    void Press(host::Key key);   // for one frame, and one without it
+    void Tap(float x, float y);  // in units of the view, likewise
+
+    vadrin::Main app;
+};
 
 /// A picture set with the animations of a `sprites.txt`, in place of one of the game's until the end of the block.
 class StandIn {

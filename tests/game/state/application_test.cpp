@@ -6,8 +6,6 @@
 #include "framework/shell/form_base.h"
 #include "framework/storage/record_store.h"
 #include "game/state/form_manager.h"
-#include "game/state/main.h"
-#include "host/clock.h"
 #include "host/machine.h"
 #include "host/window.h"
 #include "tests/game/game_host.h"
@@ -38,23 +36,15 @@ protected:
     ApplicationTest() : game(NewGame()) {
         RecordStore::OpenRecordStore(AppData::RS_SYSTEM).RemoveAllRecord();
         game.frmBoot_ = screen;
-        app.create();
-        app.start();
+        running.emplace();
         Frame();
     }
 
-    void Frame() {
-        host::Machine& machine = TestScreen().machine();
-        machine.nextFrame();
-        app.frame();
-        app.lateFrame();
-        app.paint();
-        machine.clock->endFrame(machine.window->frameRate(), [this] { return app.drain(); });
-    }
+    void Frame() { running->Frame(); }
 
     AppData& game;
-    Main app;
     const Ref<Screen> screen = MakeRef<Screen>();
+    std::optional<RunningGame> running;
 };
 
 TEST_F(ApplicationTest, AFailureIsReportedAndEndsTheProgram) {

@@ -1,0 +1,179 @@
+// From launch to the title, whatever has happened to the saves and the data set before.
+#include <gtest/gtest.h>
+
+#include "framework/media/resource_manager.h"
+#include "framework/storage/jar_inflater.h"
+#include "framework/storage/record_store.h"
+#include "game/screen/surface/surface_manager.h"
+#include "game/startup/boot_form.h"
+#include "game/startup/title_form.h"
+#include "game/state/form_manager.h"
+#include "tests/game/game_host.h"
+#include "tools/pack/archive.h"
+
+namespace vadrin {
+namespace {
+
+/// The machine's files, but for one archive.
+class OtherArchive final : public host::Files {
+public:
+    OtherArchive(std::string name, host::Bytes bytes)
+        : name_(std::move(name)), bytes_(std::move(bytes)), files_(host::get().files) {
+        host::get().files = this;
+    }
+    ~OtherArchive() override { host::get().files = files_; }
+
+    std::optional<host::Bytes> asset(host::Str name) const override {
+        return name == name_ ? bytes_ : files_->asset(name);
+    }
+    bool has(host::Str name) const override { return files_->has(name); }
+    host::Path data() const override { return files_->data(); }
+
+private:
+    const std::string name_;
+    const host::Bytes bytes_;
+    host::Files* const files_;
+};
+
+/// The packaged tables after a change of their entries.
+host::Bytes Tables(const std::function<void(std::string_view name, Bytes& bytes)>& change) {
+    const JarInflater archive(AppData::GetInstance() ? host::get().files->asset("xls.dat")
+                                                     : std::nullopt);
+    std::vector<pack::Entry> entries;
+    for (const std::string& name : archive.GetFiles()) {
+        Bytes bytes = archive.GetData(name).value();
+        change(name, bytes);
+        if (!bytes.empty()) entries.push_back({name, bytes});
+    }
+    return pack::MakeArchive(entries);
+}
+
+class StartTest : public testing::Test {
+protected:
+    StartTest() {
+        TestScreen();
+        game = AppData::GetInstance();
+        static const bool surfaces = (SurfaceManager::Setup(), true);
+        EXPECT_TRUE(surfaces);
+        RecordStore::OpenRecordStore(AppData::RS_SYSTEM).RemoveAllRecord();
+        game->frmTitle_ = MakeRef<TitleForm>();
+    }
+
+    /// Launches the game and gives the screen that it comes to: title, or the message above the loading box.
+    int Start() {
+        game->frmBoot_ = MakeRef<BootForm>();
+        running.emplace();
+        return Wait();
+    }
+    int Wait() {
+        for (int i = 0; i < 200 && (Top() == AppData::FORMID_BOOT || Top() == -1); ++i) {
+            running->Frame();
+        }
+        return Top();
+    }
+    static int Top() {
+        const Ref<FormBase> top = FormManager::GetInstance()->GetTopForm();
+        return top ? top->GetId() : -1;
+    }
+
+    /// A game in the first slot, in April of its third year.
+    void SaveAGame() {
+        Property save({}, AppData::defSaveI_, AppData::defSaveL_, AppData::defSaveS_,
+                      AppData::defSaveB_);
+        save.ints[AppData::SAVEI_YEAR] = 2;
+        save.lngs[AppData::SAVEL_MONEY] = 1234;
+        save.strs[AppData::SAVES_NAME] = "山桜の里";
+        RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, save.ToByteArray());
+    }
+
+    host::Path SystemSave() const { return host::get().files->data() / "record" / "0000"; }
+
+    Ptr<AppData> game;
+    std::optional<RunningGame> running;
+};
+
+TEST_F(StartTest, AFirstStartMakesTheSaves) {
+    EXPECT_EQ(Start(), AppData::FORMID_TITLE);
+    EXPECT_EQ(RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetNumRecords(), 5);
+    EXPECT_TRUE(game->LoadSystem());
+    EXPECT_EQ(game->sysSave_->ints[AppData::SYSSAVEI_SAVE1_DATE], -1);
+    EXPECT_NE(TestScreen().log().find("sound title.ogg loop"), std::string::npos);
+}
+
+TEST_F(StartTest, NothingThatHappensToTheSystemSaveHidesASavedGame) {
+    const struct {
+        const char* name;
+        std::function<void()> damage;
+    } cases[] = {
+        {"interrupted first start", [&] { host::writeFile(SystemSave(), {}); }},
+        {"one flipped bit",
+         [&] {
+             host::Bytes bytes = host::readFile(SystemSave()).value();
+             bytes[bytes.size() / 2] ^= 1;
+             host::writeFile(SystemSave(), bytes);
+         }},
+        {"one character more than last time",
+         [&] {
+             game->sysSave_->bins[AppData::SYSSAVEB_CHARAS]->pop_back();
+             game->SaveSystem();
+         }},
+        {"marks of smaller tables",
+         [&] {
+             game->sysSave_->bins[AppData::SYSSAVEB_TAKE] = Bytes(3);
+             game->SaveSystem();
+         }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+        SaveAGame();
+        const Bytes saved = RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1);
+        c.damage();
+
+        EXPECT_EQ(Start(), AppData::FORMID_TITLE);
+        EXPECT_EQ(RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1), saved);
+        const Property& system = *game->sysSave_;
+        EXPECT_EQ(system.ints[AppData::SYSSAVEI_SAVE1_DATE], 2030000);
+        EXPECT_EQ(system.strs[AppData::SYSSAVES_SAVE1_NAME], "山桜の里");
+        EXPECT_EQ(system.strs[AppData::SYSSAVES_SAVE1_MONEY], "1234");
+        EXPECT_EQ(system.ints[AppData::SYSSAVEI_SAVE2_DATE], -1);
+        EXPECT_EQ(system.bins[AppData::SYSSAVEB_CHARAS]->size(), game->characters_.Length());
+    }
+}
+
+TEST_F(StartTest, ADamagedDataSetIsToldAndEndsTheProgram) {
+    const struct {
+        const char* name;
+        host::Bytes tables;
+    } cases[] = {
+        {"no skills", Tables([](auto name, Bytes& bytes) {
+             if (name == "skills.txt") bytes.clear();
+         })},
+        {"a line feed at the end", Tables([](auto name, Bytes& bytes) {
+             if (name == "items.txt") bytes.push_back('\n');
+         })},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const OtherArchive damaged("xls.dat", c.tables);
+        EXPECT_EQ(Start(), AppData::FORMID_SUB) << "読み込みに失敗しました。";
+        for (int i = 0; i < 5; ++i) running->Frame();
+        EXPECT_FALSE(IApplication::IsTermination());
+        running->Press(host::Key::Return);
+        for (int i = 0; i < 5; ++i) running->Frame();
+        EXPECT_TRUE(IApplication::IsTermination());
+    }
+}
+
+TEST_F(StartTest, ASecondPassReplacesEverything) {
+    ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+    const Ref<ResourceManager> before = game->resCom_;
+    FormManager::GetInstance()->ChangeCurrentForm(game->frmBoot_);
+    EXPECT_EQ(Wait(), AppData::FORMID_TITLE);
+    EXPECT_NE(game->resCom_, before);
+    EXPECT_EQ(before->img.Length(), 0) << "the pictures of the old set are free";
+    running->Frame();
+}
+
+}  // namespace
+}  // namespace vadrin
