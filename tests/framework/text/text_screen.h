@@ -2,26 +2,10 @@
 #pragma once
 #include "framework/core/config.h"
 #include "framework/render/graphics.h"
-#include "framework/text/language.h"
-#include "framework/text/text_layout.h"
 #include "tests/support/screen_host.h"
+#include "tests/support/speaking.h"
 
 namespace tovan::orrin {
-
-/// The language as a fresh start of the program finds it, without any loaded text.
-class Speaking {
-public:
-    explicit Speaking(int language) { Start(language); }
-    ~Speaking() { Start(-1); }
-
-private:
-    static void Start(int language) {
-        Config::LANGUAGE = language;
-        Language::InitStaticFields();
-        Language::Connect();
-        TextLayout::ClearCache();
-    }
-};
 
 class TextScreen {
 public:
