@@ -138,11 +138,8 @@ std::vector<std::string> IApplication::SplitArguments(std::string_view text) {
 }
 
 bool IApplication::IsPaintModeEnable() {
-    static const bool enabled = [] {
-        const char* value = std::getenv("ORRIN_PAINT_MODE");
-        return value && StringEx::EqualsIgnoreCase(value, "on");
-    }();
-    return enabled;
+    const char* value = std::getenv("ORRIN_PAINT_MODE");
+    return value && StringEx::EqualsIgnoreCase(value, "on");
 }
 
 // --- Form post

@@ -186,9 +186,9 @@ int SurfaceBase::GetTouchOffset() const {
         offset = TruncInt(DisplayMetrics::DensityDpi * touchOffset_ / 320 *
                           IApplication::GetResolutionScaleRatio() / 100);
     }
-    const Canvas& canvas = *Canvas::GetInstance();
-    const bool isBelowStatusBar = !canvas.IsFullscreen() && canvas.GetStatusBarPosition() == 0;
-    return isBelowStatusBar ? offset - canvas.GetStatusBarHeight() : offset;
+    const bool isBelowStatusBar =
+        !TovanPlugin::IsFullscreen() && TovanPlugin::GetStatusBarPosition() == 0;
+    return isBelowStatusBar ? offset - TovanPlugin::GetStatusBarHeight() : offset;
 }
 
 std::array<int, 2> SurfaceBase::ScreenTouchToLocal(int x, int y) const {

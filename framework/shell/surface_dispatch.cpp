@@ -38,10 +38,11 @@ void SurfaceBase::Dispatch::Begin() {
     events_.clear();
     task_.clear();
     eventBufferNum_ = delivered_ = 0;
+    const bool cancel = cancel_ && invalidTouchFrames_ == 0;  // else nobody would hear of it
     for (TouchList* list : {&startTouchList, &lastTouchList}) {
-        if (cancel_ || !IsRegistered(*list)) CancelAll(*list);
+        if (cancel || !IsRegistered(*list)) CancelAll(*list);
     }
-    if (std::exchange(cancel_, false)) surface_.touch_ = false;
+    if (cancel) cancel_ = surface_.touch_ = false;
     SortByPriority(components);
     if (!last_) return;
     const Place at = ToLocal(*last_);

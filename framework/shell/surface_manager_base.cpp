@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/core/config.h"
 #include "framework/core/profiler.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/reset_scope.h"
@@ -44,6 +45,7 @@ void SurfaceManagerBase::Draw(Graphics& g) {
         }
         if (autoGLRender) g.EndGLRender(false);
     }
+    if (Config::DEBUG && !surfaceList_.IsEmpty()) paintMode_.Draw(g, *surfaceList_.FirstElement());
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
@@ -93,6 +95,7 @@ void SurfaceManagerBase::DoEvents() {
         if ((*component)->surface_->DoEvent(**component)) break;
     }
     for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->DoEnd();
+    if (!surfaceList_.IsEmpty()) paintMode_.Update(*surfaceList_.FirstElement());
 }
 
 std::array<int, 4> SurfaceManagerBase::GetBoundingRect() const {

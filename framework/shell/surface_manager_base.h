@@ -8,6 +8,7 @@
 #include "framework/core/java/vector.h"
 #include "framework/names.h"
 #include "framework/shell/key_event.h"
+#include "framework/shell/paint_mode.h"
 
 namespace tovan::orrin::surface {
 
@@ -55,6 +56,7 @@ protected:
 
 private:
     std::vector<TouchComponent*> components_;  // of all surfaces, during a dispatch
+    PaintMode paintMode_;
 };
 
 }  // namespace tovan::orrin::surface

@@ -52,6 +52,10 @@ Outcome InChild(const std::function<int()>& main) {
     return outcome;
 }
 
+void View::OnTouchEvent(TouchEvent& event) {
+    if (onTouch) onTouch(event);
+}
+
 void View::Draw(Graphics& g) {
     if (onDraw) onDraw();
     g.SetRenderRect(GetX(), GetY(), GetWidth(), GetHeight());

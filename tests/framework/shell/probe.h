@@ -28,12 +28,13 @@ Outcome InChild(const std::function<int()>& main);
 /// The whole window as one surface for the forms.
 class View : public SurfaceBase {
 public:
-    void OnTouchEvent(TouchEvent&) override {}
+    void OnTouchEvent(TouchEvent& event) override;
     void Draw(Graphics& g) override;
     bool IsGameSurface() override { return true; }
     void RotateClear() override {}
 
     std::function<void()> onDraw;  // before the forms
+    std::function<void(TouchEvent&)> onTouch;
 };
 
 class Surfaces : public SurfaceManagerBase {

@@ -202,12 +202,13 @@ TEST(Touch, DropsWhatWasMeantForTheOldScreen) {
     Frame(boards, board, {B}, "down 10 10");
     board.log.clear();
     board.ClearTouchEvent();
-    Frame(boards, board, {B}, "up 10 10");  // a button that is held doesn't stay pressed
+    Frame(boards, board, {B}, "up 10 10");
     Frame(boards, board, {B}, "down 10 10,up 10 10");
-    EXPECT_EQ(board.log, "2ON");
+    EXPECT_EQ(board.log, "2ON 2ON");
+    board.log.clear();
+    Frame(boards, board, {B}, "");  // the end of the press was dropped, but the press isn't kept
+    EXPECT_EQ(board.log, "2CANCEL 2CANCEL");
     EXPECT_FALSE(board.IsTouch());
-    Frame(boards, board, {B}, "down 10 10,up 10 10");
-    EXPECT_EQ(board.log, "2ON 2DOWN 2CLICK 2UP 2LEAVE 2LOST");
 }
 
 TEST(Touch, AFaultyControlGetsItsTouchOnce) {
