@@ -150,6 +150,21 @@ TEST(Input, NothingPressedInABoxReachesTheScreen) {
         "box 保存: 上書きしますか？ -> 4");
 }
 
+TEST(Input, AHookOfTheTopFormSeesTouchesFirst) {
+    Screen screen{
+        .areas = {{1, 0, 0, 240, 240}}, .start = [](Application& app) {
+            SurfaceBase& view = app.surfaces.view;
+            FormBase* top = app.forms.GetTopForm().Get();
+            auto other = MakeRef<ProbeForm>("");
+            view.RegistTouchEventHook(other.Get(), [](TouchEvent&) { return Say("wrong"), true; });
+            view.RegistTouchEventHook(top, [](TouchEvent& event) {
+                if (event.type == TouchEvent::TYPE_CLICK) Say("hook");
+                return event.type == TouchEvent::TYPE_CLICK || event.type == TouchEvent::TYPE_LOST;
+            });
+        }};
+    EXPECT_EQ(screen.Play("20 tap 50 50\n30 quit\n"), "hook / CLICK (1,0) / LOST (1,0)");
+}
+
 TEST(Input, ButtonsOfGamePadsAreUp) {
     for (const auto& [key, index] : std::vector<std::pair<int32_t, int>>{
              {Canvas::KEY_A, Joystick::JOYSTICK_INDEX_A},

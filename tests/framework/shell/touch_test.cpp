@@ -157,6 +157,27 @@ TEST(Touch, OptionsShapeADrag) {
     }
 }
 
+TEST(Touch, KeysAndPriorities) {
+    for (const auto& [id, value] :
+         std::vector<std::pair<int32_t, int32_t>>{{-1, 0}, {0, -1}, {7, 3}}) {
+        const int64_t key = TouchComponent::GetKey(id, value);
+        EXPECT_EQ(TouchComponent::GetId(key), id);
+        EXPECT_EQ(TouchComponent::GetValue(key), value);
+    }
+    TouchOption::ReleaseAll();
+    TouchComponent component;
+    EXPECT_EQ(component.GetPriority(), 1);
+    TouchOption* option = TouchOption::Create(TouchOption::FLAG_TOP_PRIORITY);
+    component.option = option->DenyFlag(TouchOption::FLAG_TOP_PRIORITY);
+    EXPECT_EQ(component.GetPriority(), 3);  // denied to those who ask, not to the order
+    EXPECT_FALSE(component.Check(TouchOption::FLAG_TOP_PRIORITY));
+
+    EXPECT_NE(TouchOption::Create(), option);
+    TouchOption::ReleaseAll();
+    EXPECT_EQ(TouchOption::Create(), option);  // the first of the pool again, as new
+    EXPECT_EQ(option->flag, 0);
+}
+
 TEST(Touch, GoesToTheHighestPriorityOfAllSurfaces) {
     TouchHost host;
     Board lower, upper;
