@@ -227,10 +227,10 @@ std::string TextLayout::RemoveColorTag(std::string_view text) {
 
 Pictograph& TextLayout::AddPictograph(std::string_view key, Ref<Seb> seb, int frame, int wait,
                                       int x, int y, int margin, int scale, bool enableColor) {
-    RemovePictograph(key);
     Pictograph fresh(std::string(key), std::move(seb), frame, wait, x, y, margin, scale,
                      enableColor);
-    return pictographs.emplace(key, std::move(fresh)).first->second;
+    RemovePictograph(fresh.Key());
+    return pictographs.emplace(fresh.Key(), std::move(fresh)).first->second;
 }
 
 Pictograph* TextLayout::GetPictograph(std::string_view key) {

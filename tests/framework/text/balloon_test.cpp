@@ -3,10 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "framework/media/image.h"
-#include "framework/media/resource_manager.h"
 #include "tests/framework/text/text_screen.h"
-#include "tools/pack/sprites.h"
 
 namespace tovan::orrin {
 namespace {
@@ -17,14 +14,7 @@ class BalloonTest : public testing::Test {
 protected:
     // A frame of green pieces, 4 x 4 pixels each, around a text of 40 pixels.
     BalloonTest() : balloon("口口口口", Graphics::BLACK) {
-        set.img = Array<Ref<Image>>{Image::CreateImage(4, 4, Image::Format::ARGB32)};
-        set.img[0]->EraseColor(Graphics::LIME);
-        set.img[0]->Apply();
-        std::string frames;
-        for (int i = 0; i < 10; ++i) frames += std::to_string(i) + " id 0 0,0 4x4@0,0\n";
-        balloon.Seb = MakeRef<Seb>(pack::PackAnimation(
-            pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "").animations[0]));
-        balloon.Seb->Resource = &set;
+        balloon.Seb = GreenSquares(set);
         balloon.FontSize = 10;
         balloon.SetTail(false);
     }

@@ -118,6 +118,40 @@ TEST(TextLayoutTest, TheTypewriterKeepsToTheClock) {
     }
 }
 
+TEST(TextLayoutTest, PicturesStandAmongTheLetters) {
+    TextScreen screen;
+    Speaking japanese(0);
+    ResourceManager set;
+    TextLayout::AddPictograph("leaf", GreenSquares(set), 0, 1, 0, 5, 2, 100, false);
+    TextLayout layout;
+    layout.SetText("木<pic=leaf>木<pic=nothing><si=24><pic=leaf,3,,1>");
+    EXPECT_EQ(layout.GetLength(), 5);
+    EXPECT_EQ(layout.GetTextBlocks()[2].x_, 12 + 4 + 2);
+    layout.Flush();
+    auto green = [&] {
+        return Painted(screen.Draw([&](Graphics& g) { layout.Draw(g, 50, 50); }), Graphics::LIME);
+    };
+    EXPECT_EQ(green().left, 50 + 12);
+    EXPECT_EQ(green().right, 50 + 12 + 6 + 12 + 1 + 8 - 1);  // the last one twice as large
+    TextLayout::ClearPictographs();
+    EXPECT_EQ(green(), Area());
+}
+
+TEST(TextLayoutTest, BlinkingLettersShowAndHide) {
+    TextScreen screen;
+    Speaking japanese(0);
+    TextLayout layout;
+    layout.SetText("<bl=2>光");
+    layout.Flush();
+    std::string shown;
+    for (int frame = 0; frame < 8; ++frame) {
+        layout.Frame();
+        Picture picture = screen.Draw([&](Graphics& g) { layout.Draw(g, 0, 0); });
+        shown += Painted(picture) == Area() ? '0' : '1';
+    }
+    EXPECT_EQ(shown, "10011001");
+}
+
 // Two colours and a larger word, centred; the English breaks between words. Neither leaves its box.
 TEST(TextLayoutTest, BothLanguagesStayInsideTheirBox) {
     constexpr char TEXT[] =

@@ -1,9 +1,12 @@
 // A screen of 240 x 280 game pixels to draw texts on, and a way to choose the language.
 #pragma once
 #include "framework/core/config.h"
+#include "framework/media/image.h"
+#include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "tests/support/screen_host.h"
 #include "tests/support/speaking.h"
+#include "tools/pack/sprites.h"
 
 namespace tovan::orrin {
 
@@ -52,6 +55,19 @@ inline Area Painted(const Picture& picture, std::optional<int32_t> color = {}, i
             area.top = std::min(area.top, y), area.bottom = std::max(area.bottom, y);
         }
     return area;
+}
+
+/// Ten frames, each a green square of 4 x 4 pixels, drawn with the picture that the set gets for it.
+inline Ref<Seb> GreenSquares(ResourceManager& set) {
+    set.img = Array<Ref<Image>>{Image::CreateImage(4, 4, Image::Format::ARGB32)};
+    set.img[0]->EraseColor(Graphics::LIME);
+    set.img[0]->Apply();
+    std::string frames;
+    for (int i = 0; i < 10; ++i) frames += std::to_string(i) + " id 0 0,0 4x4@0,0\n";
+    const pack::Sprites sprites = pack::ReadSprites("sprite 0 a\nlayer\n" + frames, "");
+    Ref<Seb> seb = MakeRef<Seb>(pack::PackAnimation(sprites.animations[0]));
+    seb->Resource = &set;
+    return seb;
 }
 
 }  // namespace tovan::orrin
