@@ -1,5 +1,7 @@
 // The figure of a person: which pictures of clothes and equipment lie in which layer, and which hide others.
 #include <algorithm>
+#include <array>
+#include <ranges>
 #include <vector>
 
 #include "game/state/app_data.h"
@@ -24,16 +26,14 @@ std::vector<Picture> Visible(std::vector<Picture> layer) {
     std::stable_sort(layer.begin(), layer.end(), [](const Picture& a, const Picture& b) {
         return a.depthOffset < b.depthOffset;
     });
-    const auto replacing = std::find_if(layer.rbegin(), layer.rend(),
-                                        [](const Picture& picture) { return picture.replace; });
-    if (replacing != layer.rend()) {
-        layer.erase(std::remove_if(layer.begin(), replacing.base() - 1,
-                                   [](const Picture& picture) {
-                                       return picture.depthOffset > UNDER_EVERYTHING;
-                                   }),
-                    replacing.base() - 1);
+    std::vector<Picture> visible;
+    bool covered = false;
+    for (const Picture& picture : std::views::reverse(layer)) {
+        if (!covered || picture.depthOffset <= UNDER_EVERYTHING)
+            visible.insert(visible.begin(), picture);
+        covered |= picture.replace;
     }
-    return layer;
+    return visible;
 }
 
 }  // namespace
