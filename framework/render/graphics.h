@@ -185,10 +185,6 @@ public:
     bool PushClipEnable(bool enable);
     void PopClipEnable();
     static bool IsStencil() { return true; }
-    /// Before every primitive: writes the clip into the stencil when that holds another one.
-    void UpdateGLClip() {
-        if (!isClipRegionGL_ || clipRegionGL_ != clipRegion_) WriteClip();
-    }
 
     /// Shapes drawn between Begin and End are the clip until ClearFigureClip.
     void SetFigureClipBegin(bool clear);  // false: the present clip belongs to it
@@ -507,8 +503,9 @@ private:
         const RenderPass* end() const { return list.data() + count; }
     };
     RenderPasses GetRenderPass(Image* image) const;
+    bool IsCovering(int alphaType) const;
     const std::shared_ptr<Material>& GetMaterial(const RenderPass& pass, Image* image, float alpha,
-                                                 bool white, int queue) const;
+                                                 bool white, int queue, bool clipped) const;
 
     int32_t color_ = BLACK;
     RenderMode mode_;
@@ -545,6 +542,8 @@ private:
 
     void ResetClip();
     void StoreClip(float x, float y, float w, float h);
+    enum class Clipping : uint8_t { Free, ByStencil, Hidden };
+    Clipping ApplyClip(std::span<const host::Vec3> corners, bool covering);
     bool HasStencil() const;
     void WriteClip();
     void FlushForClip();
@@ -552,8 +551,9 @@ private:
 
     std::array<float, 4> clipRect_{};  // x, y, w, h in target pixels
     Rectangle clipRegion_;             // the same in whole pixels
-    Rectangle clipRegionGL_;           // what the stencil holds, if isClipRegionGL_
+    Rectangle clipRegionGL_;           // the region in force, if isClipRegionGL_
     bool isClipRegionGL_ = false;
+    bool isClipInStencil_ = false;  // else the region in force is the whole screen
     bool clipEnable_ = true;
     bool setFigureClip_ = false, useFigureClip_ = false, isFigureClipMask_ = false;
     std::vector<std::array<float, 4>> clipStack_;
@@ -630,6 +630,7 @@ private:
     struct CachedDraw {
         uint32_t version = 0, image = 0;
         int alphaType = 0, queue = 0;
+        bool clipped = false;
         size_t count = 0;
         std::array<MeshBuilder*, 4> builders{};
         std::array<host::Color, 4> colors{};

@@ -1,5 +1,5 @@
-// The clip. Shapes are cut by the stencil: it holds the clip's rectangle, or figures that the caller has drawn.
-// Writing it anew ends the batch, so it is only done before a primitive that needs it.
+// The clip. Shapes are cut by the stencil: it holds the clip's rectangle, or figures that the caller
+// has drawn. Writing it anew ends the batch, so it is only done before a primitive that needs it.
 #include <algorithm>
 
 #include "framework/core/arithmetic.h"
@@ -102,12 +102,43 @@ void Graphics::PopClipEnable() {
 // Static layers and pictures keep their whole content: there the clip has no stencil to go to.
 bool Graphics::HasStencil() const { return isGUI_ || offscreen_; }
 
+// While the stencil holds another clip, what lies wholly inside the present one goes on in the same
+// batch. Unless the target shines through it: such pictures are blended in the order of painting only
+// because a new clip ends the batch.
+Graphics::Clipping Graphics::ApplyClip(std::span<const host::Vec3> corners, bool covering) {
+    if (setFigureClip_ || !clipEnable_ || !HasStencil()) return Clipping::Free;
+    if (useFigureClip_) return Clipping::ByStencil;
+    if (!isClipRegionGL_ || clipRegionGL_ != clipRegion_) {
+        float left = corners[0].x, right = left, bottom = corners[0].y, top = bottom;
+        for (const host::Vec3& corner : corners) {
+            left = std::min(left, corner.x);
+            right = std::max(right, corner.x);
+            bottom = std::min(bottom, corner.y);
+            top = std::max(top, corner.y);
+        }
+        // A pixel is drawn when its middle is covered.
+        auto clipLeft = static_cast<float>(clipRegion_.left) + 0.5f;
+        auto clipRight = static_cast<float>(clipRegion_.right) - 0.5f;
+        auto clipTop = static_cast<float>(height_ - clipRegion_.top) - 0.5f;
+        auto clipBottom = static_cast<float>(height_ - clipRegion_.bottom) + 0.5f;
+        if (right < clipLeft || left > clipRight || top < clipBottom || bottom > clipTop)
+            return Clipping::Hidden;
+        if ((covering || IsRenderGUIMode()) && left > clipLeft - 1 && right < clipRight + 1 &&
+            top < clipTop + 1 && bottom > clipBottom - 1)
+            return Clipping::Free;
+        WriteClip();
+    }
+    return isClipInStencil_ ? Clipping::ByStencil : Clipping::Free;
+}
+
 void Graphics::WriteClip() {
-    if (useFigureClip_ || setFigureClip_) return;
     clipRegionGL_ = clipRegion_;
     isClipRegionGL_ = true;
-    if (!clipEnable_ || !HasStencil()) return;
     FlushForClip();
+    const Rectangle& clip = clipRegion_;
+    isClipInStencil_ = !isGUI_ || clip.left > 0 || clip.top > 0 || clip.right < width_ ||
+                       clip.bottom < height_;  // the edge of the screen needs no help
+    if (!isClipInStencil_) return;
     GLClear(true, false, true, -1);
     DrawClipRegion();
 }

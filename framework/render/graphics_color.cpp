@@ -148,8 +148,15 @@ host::Color Graphics::RenderPass::ShapeColor(const BlendMode& blend, host::Color
     return ImageColor(blend, c);
 }
 
+// Nothing of the target shines through, so that the depth alone decides what is seen.
+bool Graphics::IsCovering(int alphaType) const {
+    return mode_.IsReplace() && !renderForceMaterial_ &&
+           (alphaType == Image::ALPHATYPE_OPAQUE || alphaType == Image::ALPHATYPE_ALPHATEST);
+}
+
 const std::shared_ptr<Material>& Graphics::GetMaterial(const RenderPass& pass, Image* image,
-                                                       float alpha, bool white, int queue) const {
+                                                       float alpha, bool white, int queue,
+                                                       bool clipped) const {
     MaterialManager& materials = MaterialManager::GetInstance();
     if (renderForceMaterial_) {
         const Material& forced = *renderForceMaterial_;
@@ -163,7 +170,7 @@ const std::shared_ptr<Material>& Graphics::GetMaterial(const RenderPass& pass, I
     request.tinted = blend_.mode == BLEND_COLOR && pass.tint;
     request.blended = blend_.mode != BLEND_NONE;
     request.gui = IsRenderGUIMode();
-    request.useClip = clipEnable_;
+    request.useClip = clipped;
     request.setClip = setFigureClip_;
     request.mask = isFigureClipMask_;
     request.texture = image != nullptr;

@@ -201,13 +201,17 @@ void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF&
         return;
     }
 
-    UpdateGLClip();
     const std::array<host::Vec3, 4> corners = GetTransRectGL(x, y, width, height);
     const int alphaType = texture.GetAlphaType();
-    CachedDraw& cached = renderCache_[(texture.GetNumber() * 4 + static_cast<uint32_t>(alphaType)) %
-                                      renderCache_.size()];
+    const Clipping clipping = ApplyClip(corners, IsCovering(alphaType));
+    if (clipping == Clipping::Hidden) return;
+    const bool clipped = clipping == Clipping::ByStencil;
+    CachedDraw& cached =
+        renderCache_[(texture.GetNumber() * 8 + static_cast<uint32_t>(alphaType) * 2 + clipped) %
+                     renderCache_.size()];
     if (cached.version == cacheVersion_ && cached.image == texture.GetNumber() &&
-        cached.alphaType == alphaType && cached.queue == queue && !IsDepthUsedUp()) {
+        cached.alphaType == alphaType && cached.queue == queue && cached.clipped == clipped &&
+        !IsDepthUsedUp()) {
         for (size_t i = 0; i < cached.count; ++i)
             cached.builders[i]->AddQuad(corners, uv, cached.colors[i]);
         return;
@@ -217,7 +221,7 @@ void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF&
     for (const RenderPass& pass : GetRenderPass(&texture)) {
         host::Color color = pass.ImageColor(blend_, WHITE_COLOR);
         const std::shared_ptr<Material>& material = GetMaterial(
-            pass, &texture, color.a, color.r >= 1 && color.g >= 1 && color.b >= 1, queue);
+            pass, &texture, color.a, color.r >= 1 && color.g >= 1 && color.b >= 1, queue, clipped);
         if (IsRenderGUIMode()) {
             shape_.Clear();
             shape_.AddQuad(corners);
@@ -236,6 +240,7 @@ void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF&
     cached.image = texture.GetNumber();
     cached.alphaType = alphaType;
     cached.queue = queue;
+    cached.clipped = clipped;
     cached.count = count;
 }
 

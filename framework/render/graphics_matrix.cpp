@@ -156,7 +156,6 @@ void Graphics::BeginLocalCoordination(float* x, float* y) {
 }
 
 void Graphics::BeginLocalCoordination(int* x, int* y) {
-    UpdateGLClip();
     if (!CheckLocalMatrix()) return;
     BeginLocalCoordination(static_cast<float>(*x), static_cast<float>(*y));
     *x = *y = 0;

@@ -63,7 +63,8 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
         shape_.index.assign(indicies.begin(), indicies.end());
     }
 
-    UpdateGLClip();
+    const Clipping clipping = ApplyClip(shape_.at, false);
+    if (clipping == Clipping::Hidden) return;
     const int queue = renderQueue_ + (textured ? image->GetRenderQueue() : 0);
     const host::Color plain = ArgbToColor(image ? WHITE : color_);
     for (const RenderPass& pass : GetRenderPass(texture)) {
@@ -77,8 +78,9 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
             white = white && color.r >= 1 && color.g >= 1 && color.b >= 1;
             polygonColors_.push_back(color);
         }
-        Add(GetMaterial(pass, texture, alpha >= 0.999f ? 1 : alpha, white, queue), polygonColors_,
-            "* DrawPolygons");
+        Add(GetMaterial(pass, texture, alpha >= 0.999f ? 1 : alpha, white, queue,
+                        clipping == Clipping::ByStencil),
+            polygonColors_, "* DrawPolygons");
     }
     if (Config::COUNT_ENABLE) ++(textured ? Config::drawImageCount : Config::drawShapeCount);
     if (image) image->MarkUsed();

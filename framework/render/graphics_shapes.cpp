@@ -29,10 +29,15 @@ void Graphics::Shape::AddQuad(const std::array<host::Vec3, 4>& corners) {
 }
 
 void Graphics::AddShape(const char* label) {
-    UpdateGLClip();
+    const host::Color own = ArgbToColor(color_);
+    const Clipping clipping =
+        ApplyClip(shape_.at, own.a == 1 && IsCovering(Image::ALPHATYPE_OPAQUE));
+    if (clipping == Clipping::Hidden) return;
     for (const RenderPass& pass : GetRenderPass(nullptr)) {
-        host::Color color = pass.ShapeColor(blend_, ArgbToColor(color_));
-        Add(GetMaterial(pass, nullptr, color.a, true, renderQueue_), {&color, 1}, label);
+        host::Color color = pass.ShapeColor(blend_, own);
+        Add(GetMaterial(pass, nullptr, color.a, true, renderQueue_,
+                        clipping == Clipping::ByStencil),
+            {&color, 1}, label);
     }
     if (Config::COUNT_ENABLE) ++Config::drawShapeCount;
 }

@@ -13,13 +13,16 @@ class Stage : public testing::Test {
 protected:
     static constexpr int WIDTH = 160, HEIGHT = 120;
 
-    static void SetUpTestSuite() { host_ = std::make_unique<ScreenHost>(WIDTH, HEIGHT); }
-    static void TearDownTestSuite() { host_ = nullptr; }
+    static ScreenHost& Host() {
+        static ScreenHost host(WIDTH, HEIGHT);  // one for all: fonts and pages of pictures stay
+        return host;
+    }
+    Stage() : g_((Host(), std::make_unique<Graphics>())) {}
 
     /// One painted frame, with everything inside a GL level, or all of it drawn at once.
     template <class Paint>
     void Draw(Paint paint, bool glRender = true) {
-        host_->nextFrame();
+        Host().nextFrame();
         Config::checkCount = (Config::checkCount + 1) % 0x7FFFFFFF;
         Graphics::InitGUIGroup();
         g_->ResetRender();
@@ -28,7 +31,7 @@ protected:
         g_->EndGLRender(true);
         Graphics::EndGUIGroup();
         Image::UnuseExpirationImages();
-        screen_ = host_->picture();
+        screen_ = Host().picture();
     }
 
     int At(int x, int y) const {  // RGB
@@ -46,7 +49,6 @@ protected:
                          std::vector<int32_t>(static_cast<size_t>(width * height), argb));
     }
 
-    static inline std::unique_ptr<ScreenHost> host_;
-    std::unique_ptr<Graphics> g_ = std::make_unique<Graphics>();
+    const std::unique_ptr<Graphics> g_;
     Picture screen_;
 };

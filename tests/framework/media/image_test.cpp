@@ -2,6 +2,8 @@
 #include "framework/media/image.h"
 
 #include "framework/core/java/exceptions.h"
+#include "framework/core/java/j_thread.h"
+#include "framework/core/upcalls.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -113,7 +115,7 @@ TEST_F(Images, BadDataAreRefused) {
     EXPECT_THROW(Image::Load("no such picture.png"), IOException);
 
     // A picture that breaks off is left out of the paint, and logged once.
-    const std::string before = host_->log();
+    const std::string before = Host().log();
     auto broken = MakeRef<Image>(host::Bytes(png.begin(), png.begin() + 60), Image::Format::Default,
                                  Image::Filter::Default);
     for (int frame = 0; frame < 3; ++frame) {
@@ -124,7 +126,7 @@ TEST_F(Images, BadDataAreRefused) {
         EXPECT_EQ(At(10, 10), 0);
         EXPECT_EQ(At(52, 52), 0xFF0000);
     }
-    const std::string logged = host_->log().substr(before.size());
+    const std::string logged = Host().log().substr(before.size());
     EXPECT_EQ(std::count(logged.begin(), logged.end(), '\n'), 1) << logged;
 }
 
@@ -150,6 +152,17 @@ TEST_F(Images, PutTogetherFromParts) {
     EXPECT_EQ(At(6, 2), 0);
     EXPECT_EQ(At(21, 1), 0x00FF00);
     EXPECT_EQ(At(22, 1), 0);
+
+    // A sheet with one sprite, (0, 0) and 4 x 4, whose left half lies at (4, 0).
+    const host::Bytes sheet{255, 1, 1, 0, 0, 4, 4, 0xFF, 0xFF, 0, 0, 0, 0, 0, 4, 0, 0, 0, 2, 0, 4};
+    image->LoadOptimize(sheet, {});
+    Draw([&](Graphics& g) {
+        g.DrawImage(image, 0, 0, 0, 0, 4, 4);
+        g.DrawImage(image, 20, 0, 1, 0, 3, 4);  // no sprite
+    });
+    EXPECT_EQ(At(1, 1), 0x00FF00);
+    EXPECT_EQ(At(2, 1), 0);
+    EXPECT_EQ(At(21, 1), 0);
     EXPECT_EQ(Image::GetOptionFile("a.b.png,x"), "a.b.opt");
     EXPECT_EQ(Image::GetOptionFile("name"), std::nullopt);
 }
@@ -173,6 +186,32 @@ TEST_F(Images, ChangePixels) {
     Image::Resize(*texture, 4, 1, Image::Filter::Point);
     EXPECT_EQ(texture->pixels()[1].r, 10);
     EXPECT_EQ(texture->pixels()[2].r, 20);
+}
+
+TEST_F(Images, MadeBesideTheGame) {
+    // Work for the main thread waits until that looks for it.
+    const std::function<void()>* work = nullptr;
+    auto onMain =
+        std::exchange(Upcalls::Get().onMain, [&, main = JThread::CurrentThread()](auto& task) {
+            if (JThread::IsCurrentThread(main)) return task();
+            work = &task;
+            while (work) JThread::Sleep(1);
+        });
+    auto wait = [&](int ms) {
+        for (; ms > 0; ms -= 10) {
+            JThread::Sleep(10);
+            if (work) (*std::exchange(work, nullptr))();
+        }
+    };
+    Ref<Image> image = Image::CreateAsyncImage([] { return MakeImage(6, 5, Graphics::LIME); });
+    EXPECT_EQ(image->GetWidth(), 0);
+    wait(40);
+    EXPECT_EQ(image->GetWidth(), 0);
+    wait(100);
+    Upcalls::Get().onMain = onMain;
+    EXPECT_EQ(image->GetWidth(), 6);
+    Draw([&](Graphics& g) { g.DrawImage(image, 0, 0); });
+    EXPECT_EQ(At(5, 4), 0x00FF00);
 }
 
 TEST_F(Images, DisposedPicturesTakeTheirMaterialsAlong) {

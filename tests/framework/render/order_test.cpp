@@ -1,4 +1,7 @@
 // What is painted last covers what was painted before, although drawing is sorted by material.
+#include "framework/core/log.h"
+#include "framework/render/graphics_scopes.h"
+#include "framework/render/mesh_manager.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -23,6 +26,83 @@ TEST_F(Order, LastPaintedCoversAlthoughItSharesABatch) {
         EXPECT_EQ(At(12, 12), GREEN) << dots;
         EXPECT_EQ(At(60, 10), dots > 0 ? 0xFFFF00 : 0);
     }
+}
+
+TEST_F(Order, LevelsAndTextsLieOverWhatCameBefore) {
+    Ref<Image> image = MakeImage(20, 20, Graphics::LIME);
+    Draw([&](Graphics& g) {
+        g.DrawImage(image, 0, 0);
+        g.DrawString("■", 0, 0, Graphics::TEXT_ANCHOR, Graphics::RED);
+        g.FillRect(0, 0, 20, 20, Graphics::BLUE);
+        g.BeginGLRender(true);  // a window over all of this
+        g.FillRect(0, 10, 20, 20, Graphics::WHITE);
+        g.EndGLRender(false);
+    });
+    int red = 0;
+    for (int y = 0; y < 20; ++y)
+        for (int x = 0; x < 20; ++x) red += At(x, y) == RED && y < 10;
+    EXPECT_GT(red, 10);
+    EXPECT_EQ(At(5, 15), 0xFFFFFF);
+    EXPECT_EQ(At(19, 1), 0x0000FF);
+}
+
+TEST_F(Order, ClipsCostADrawOnlyWhereTheyCut) {
+    Ref<Image> picture = MakeImage(10, 10, Graphics::LIME);
+    Ref<Image> glass = MakeImage(10, 10, Graphics::Argb(0x80FFFFFF));
+    Log::IsLoggingDrawCall = true;
+    Draw([&](Graphics& g) {
+        for (int row = 0; row < 10; ++row) {  // a list whose rows clip themselves
+            ClipScope clip(g, 0, static_cast<float>(row * 12), 100, 12);
+            g.DrawImage(picture, 0, static_cast<float>(row * 12));
+            g.DrawImage(picture, 200, static_cast<float>(row * 12));
+        }
+    });
+    EXPECT_EQ(Log::EndLogDrawCall().size(), 2u);  // the pictures, and clearing their depth
+    EXPECT_EQ(At(5, 115), GREEN);
+
+    // Panes of glass are blended as they were painted, whatever their materials.
+    Draw([&](Graphics& g) {
+        g.DrawImage(glass, 0, 0);
+        ClipScope clip(g, 0, 0, 50, 50);
+        g.FillRect(0, 0, 10, 10, Graphics::Argb(0x80FF0000));
+    });
+    EXPECT_NEAR(At(5, 5) >> 16, 192, 2);
+    EXPECT_NEAR(At(5, 5) & 255, 64, 2);
+}
+
+TEST_F(Order, DepthLayersAndQueuesGoBeforeTheOrderOfPainting) {
+    Ref<Image> behind = MakeImage(10, 10, Graphics::LIME);
+    Draw([&](Graphics& g) {
+        g.GetMeshManager()->SetDepthLayer(1);
+        g.FillRect(0, 0, 10, 10, Graphics::RED);
+        g.GetMeshManager()->SetDepthLayer(0);
+        g.FillRect(0, 0, 20, 10, Graphics::BLUE);
+
+        g.SetDepth(10);
+        g.FillRect(50, 0, 10, 10, Graphics::RED);
+        g.SetDepth(5);
+        g.DrawImage(behind, 50, 0);
+        g.GetMeshManager()->SetDepthFront();
+        g.FillRect(55, 0, 2, 10, Graphics::WHITE);
+    });
+    EXPECT_EQ(At(5, 5), RED);
+    EXPECT_EQ(At(15, 5), 0x0000FF);
+    EXPECT_EQ(At(52, 5), RED);
+    EXPECT_EQ(At(56, 5), 0xFFFFFF);
+}
+
+TEST_F(Order, PicturesBeyondTheCullingAreLeftOut) {
+    Ref<Image> image = MakeImage(10, 10, Graphics::LIME);
+    Draw([&](Graphics& g) {
+        g.PushCulling(0, 0, 20, 20);
+        g.DrawImage(image, 5, 5);
+        g.DrawImage(image, 40, 5);
+        g.PopCulling();
+        g.DrawImage(image, 80, 5);
+    });
+    EXPECT_EQ(At(7, 7), GREEN);
+    EXPECT_EQ(At(45, 7), 0);
+    EXPECT_EQ(At(85, 7), GREEN);
 }
 
 }  // namespace
