@@ -1,7 +1,6 @@
 // The figure of a person: which pictures of clothes and equipment lie in which layer, and which hide others.
 #include <algorithm>
 #include <array>
-#include <ranges>
 #include <vector>
 
 #include "game/state/app_data.h"
@@ -28,10 +27,11 @@ std::vector<Picture> Visible(std::vector<Picture> layer) {
     });
     std::vector<Picture> visible;
     bool covered = false;
-    for (const Picture& picture : std::views::reverse(layer)) {
-        if (!covered || picture.depthOffset <= UNDER_EVERYTHING)
-            visible.insert(visible.begin(), picture);
-        covered |= picture.replace;
+    for (auto picture = layer.rbegin(); picture != layer.rend(); ++picture) {
+        if (!covered || picture->depthOffset <= UNDER_EVERYTHING) {
+            visible.insert(visible.begin(), *picture);
+        }
+        covered |= picture->replace;
     }
     return visible;
 }
