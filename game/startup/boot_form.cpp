@@ -90,7 +90,7 @@ void BootForm::ShowError() {
     if (!support || (canvas_->GetKeypadState() & Canvas::KEY_POUND) == 0) return;
     try {
         std::rethrow_exception(e_);
-    } catch (const std::exception& error) { formMan_->Push(support(error)); }
+    } catch (const std::exception& error) { formMan_->Push(support(&error)); }
 }
 
 // ---- The picture

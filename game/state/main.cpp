@@ -106,7 +106,7 @@ void Main::OnFailure(const std::exception& error) {
         closing &= !FormManager::CheckUsable(*forms.GetForm(i));
     if (closing) return Terminate();
     forms.RemoveAllForms();
-    if (report && Screens::Get().support) forms.Push(Screens::Get().support(error));
+    if (report && Screens::Get().support) forms.Push(Screens::Get().support(&error));
 }
 
 }  // namespace vadrin::main

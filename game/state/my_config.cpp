@@ -21,7 +21,7 @@ void MyConfig::Apply() {
 
     LOWDEPTH_TEST = FULLSCREEN = false;
     ICLOUD = true;
-    ADMOB_ENABLE = true;
+    ADMOB_ENABLE = false;  // no strip for a banner while there is none
     AD_SIZE = 0;
     HTTPS = false;
     TRACE_URL = true;

@@ -14,8 +14,8 @@ struct Screens {
     std::function<Ref<FormBase>()> boot, title;
     std::function<Ref<GameForm>()> game;
     std::function<Ref<ActionForm>()> action;
-    /// Sends a failure report, with the saves, to whoever maintains the game.
-    std::function<Ref<FormBase>(const std::exception& error)> support;
+    /// Sends the saves to whoever maintains the game, with a report of the failure if there was one.
+    std::function<Ref<FormBase>(const std::exception* error)> support;
 
     static Screens& Get();
 };

@@ -2,12 +2,15 @@
 // leaves free, and turns touches on its keys into keys of the canvas. The surface manager chooses its mode in every
 // frame. Coordinates are units of the pad: 320 of them are as wide as 240 of the view.
 #pragma once
-#include <array>
 #include <cstdint>
+#include <string>
 
 #include "framework/core/java/ref.h"
+#include "framework/shell/canvas.h"
 #include "framework/shell/surface_base.h"
+#include "framework/text/font.h"
 #include "game/names.h"
+#include "game/screen/surface/art_sheets.h"
 
 namespace vadrin::surface {
 
@@ -22,15 +25,18 @@ public:
     static constexpr int ID_SOFTM = 4;  // the third or fourth soft key alone, in the middle
     static constexpr int ID_WEB = 5;    // in the place of the left soft key
     static constexpr int ID_UP = 6, ID_DOWN = 7, ID_LEFT = 8, ID_RIGHT = 9, ID_SELECT = 10;
-    static constexpr int ID_PAD_ON = 21, ID_PAD_OFF = 22;
+    static constexpr int ID_PAD_ON = 21, ID_PAD_OFF = 22;  // change to the full pad, to the bar
 
     static constexpr int SOFT_W = 82;  // a column of soft keys at the side
     static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 65, SIZE_PLAIN_MIN = 40;  // heights
 
     static GamePad* GetInstance();
+    void Load(const JarInflater& archive);
 
     int GetMode() const { return mode_; }
     void SetMode(int mode) { mode_ = mode; }
+    /// There is room for the full pad: the player may choose.
+    void SetFullPossible(bool possible) { isFullPossible_ = possible; }
 
     /// How much the side keys shrink on a narrow screen; 0: they don't.
     float GetSideViewRatio() const;
@@ -54,7 +60,37 @@ public:
 private:
     GamePad();
 
+    // The pad as a whole (game_pad_draw.cpp)
+    struct Bands;
+    Bands MeasureBands() const;
+    void DrawBands(Graphics& g, const Bands& bands) const;
+    void DrawFull(Graphics& g, const Bands& bands);
+    void DrawPlain(Graphics& g, const Bands& bands);
+    void DrawOverlap(Graphics& g, const Bands& bands);
+    void DrawOuterSoftKeys(Graphics& g, int x1, int x2, int y);
+    void DrawWatch(Graphics& g, int x, int y) const;
+    void DrawBattery(Graphics& g, int x, int y) const;
+    void DrawVersion(Graphics& g, int x, int y, bool bold) const;
+
+    // One key (game_pad_keys.cpp)
+    void AddTouch(Graphics& g, int x, int y, int id, int value, bool enable = true);
+    void DrawKey(Graphics& g, int x, int y, int id, bool enable);
+    bool DrawSideKey(Graphics& g, int x, int y, int id, int value, bool enable);
+    void DrawLabel(Graphics& g, float x, float y, int id, float ratio) const;
+    void DrawPiece(Graphics& g, float x, float y, const ArtPiece& piece, float ratio = 1) const;
+    static const SoftLabel& GetLabel(int id);
+    static bool HasText(int id);
+    static bool IsWebKey();
+
+    void StartRipple(const TouchComponent& component);
+    void ChooseMode(int mode);
+    void CheckLongPress();
+
+    ArtSheets art_;
+    Font font_;
     int mode_ = MODE_PLAIN;
+    bool isFullPossible_ = false;
+    int64_t webTouchBegin_ = 0;  // 0: not pressed
 };
 
 }  // namespace vadrin::surface

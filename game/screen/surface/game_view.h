@@ -7,8 +7,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <memory>
-#include <vector>
+#include <optional>
 
 #include "framework/core/java/ref.h"
 #include "framework/shell/surface_base.h"
@@ -17,6 +16,7 @@
 #include "framework/shell/touch_option.h"
 #include "framework/shell/touch_value.h"
 #include "game/names.h"
+#include "game/screen/surface/art_sheets.h"
 #include "game/screen/surface/game_screen.h"
 #include "game/screen/surface/touch_ids.h"
 
@@ -31,6 +31,7 @@ public:
                          TEX_MARKER_RIGHT = 10, TEX_TRACK_BAR = 11, TEX_NOTES = 12;
 
     static GameView* GetInstance();
+    void Load(const JarInflater& archive);
 
     // ---- Registration, while a screen draws. Each gives the rectangle, or none: only the top screen registers.
     // Ids widen the rectangle by margins of their own, see TouchIds; some draw their control as well.
@@ -105,7 +106,53 @@ public:
     using SurfaceBase::OnKeyDown;
 
 private:
+    static constexpr int64_t NO_MARK = -1;
+
+    struct Area {
+        int x, y, w, h;
+    };
+
     GameView();
+    void DrawFps(Graphics& g);
+    Area GetWholeArea();
+    static bool IsScrollBar(int id);
+
+    // Registration (game_view_register.cpp, game_view_controls.cpp). None: the view isn't drawn into.
+    Ptr<TouchComponent> Register(Graphics* g, int id, Area area, int value, TouchOption* option);
+    Area ToView(const Graphics& g, Area area) const;
+    Area AddMargins(int id, Area area, int value, const TouchOption* option);
+    void ShareMargins(TouchComponent& component);
+    Area DrawControl(Graphics& g, int id, Area area, int value, TouchOption* option);
+    static Area DrawTrackBar(Graphics& g, Area area, int position, int cells);
+    Area DrawScrollBar(Graphics& g, int id, Area area, int value, TouchOption& option);
+    void Highlight(Graphics& g, int id, Area area, int value, const TouchOption& option);
+
+    // The end of a frame (game_view_lists.cpp)
+    void AddEdges(TouchComponent* bar);
+    void YieldToRows(TouchComponent& bar);
+    void DrawMarker(Graphics& g, Area area);
+
+    // Touches (game_view_dispatch.cpp)
+    void OnTouchTitleMenu(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchCommand(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchRow(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchMainMenu(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchKeyClick(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchKeyPress(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchKeyDown(const TouchEvent& event, const TouchComponent& c, int32_t type);
+    void OnTouchArrow(const TouchEvent& event, const TouchComponent& c, bool isLeft);
+    void OnTouchArrowPress(const TouchEvent& event, const TouchComponent& c);
+    void StartArrow(const TouchComponent& c, bool showsLeft, bool movesLeft);
+    void OnTouchVScrollBar(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchVScrollButton(const TouchEvent& event, const TouchComponent& c);
+    void OnTouchUnMarker(const TouchEvent& event);
+
+    ArtSheets art_;
+    int64_t markComponentKey_ = NO_MARK;  // the marked row, which the next tap chooses
+    int markComponentFrame_ = 0;          // of its frame's animation
+    std::optional<Area> marked_;          // where it has been drawn in this frame
+    bool addScrollMargin_ = false;        // rows reach over their scroll bar
+    int loopFrame_ = 0;                   // highlights blink by it
 };
 
 }  // namespace vadrin::surface

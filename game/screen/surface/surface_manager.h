@@ -1,5 +1,5 @@
-// The game's surfaces on the screen: the view, the pad around it, and what is left for a banner. Laid out anew in every
-// frame, so that they fit a window of any size.
+// The game's surfaces on the screen: the view, and the pad around it. Laid out anew in every frame, so that they fit a
+// window of any size.
 #pragma once
 #include "framework/shell/surface_manager_base.h"
 #include "game/names.h"
@@ -8,13 +8,16 @@ namespace vadrin::surface {
 
 class SurfaceManager final : public SurfaceManagerBase {
 public:
-    /// Once, at the start of the game state.
+    /// Makes the surfaces and gives them to the canvas: once, at the start of the game state.
     static void Setup();
 
     void AdjustSurfaceLayout() override;
+    void Draw(Graphics& g) override;
+    void DrawComponents(Graphics&) override {}
 
 private:
     SurfaceManager() = default;
+    static int ChooseMode(bool isFullPossible);
 };
 
 }  // namespace vadrin::surface

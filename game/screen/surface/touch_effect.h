@@ -1,9 +1,8 @@
-// The short answer of the screen to a touch: the pressed picture grows and fades for 400 ms. One pool for all
-// surfaces; the surface manager draws it over them.
+// The short answer of the screen to a touch: what was pressed grows and fades for 400 ms. The manager keeps the effects
+// of all surfaces; the surface manager draws them over everything.
 #pragma once
 #include <cstdint>
 #include <deque>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -13,14 +12,14 @@
 
 namespace vadrin::surface {
 
-/// Something on a map that the village screen draws itself, enlarged about a point.
+/// Something on a map, drawn by the village screen as it always draws it; the effect enlarges and fades it.
 class MapFigure {
 public:
     struct Place {
         float growth;  // of the picture's size
-        float x, y;    // it grows about this point of the map
+        float x, y;    // point of the map about which it grows
         float zoom;    // of the map
-        int top;       // upper edge of the map, which the zoom keeps in place
+        int top;       // upper edge of the map in the view, which the zoom keeps in place
     };
 
     virtual ~MapFigure() = default;
@@ -33,41 +32,52 @@ class TouchEffect {
 public:
     static constexpr int PICTURE = 0;                         // of a key or an arrow
     static constexpr int TAB = 1;                             // of the build window
-    static constexpr int PERSON = 2, BUILDING = 3, LORD = 4;  // MapFigures
+    static constexpr int PERSON = 2, BUILDING = 3, LORD = 4;  // these have a figure
 
     static constexpr int LIFE = 400;  // ms
 
     struct Picture {
         Ref<Image> sheet;
-        float w = 0, h = 0;                  // as drawn
+        float w = 0, h = 0;                  // as drawn, in units of the surface
         float u = 0, v = 0, sw = 0, sh = 0;  // in the sheet
     };
 
     SurfaceBase* surface_ = nullptr;
-    float x_ = 0, y_ = 0;
+    float x_ = 0, y_ = 0;    // units of the surface
     float vx_ = 0, vy_ = 0;  // units a second
-    float ax_ = 0, ay_ = 0;
-    int64_t time_ = 0;  // start
-    int64_t key_ = 0;   // of the touched rectangle
+    float ax_ = 0, ay_ = 0;  // slows the speed down, never turns it round
+    int64_t time_ = 0;       // when it began
+    int64_t key_ = 0;        // of the touched rectangle
     int id_ = PICTURE;
     Picture picture_;
     std::shared_ptr<MapFigure> figure_;
     int64_t lastFrameTime_ = 0;
 
-    bool Frame();  // true: it is over
+    bool Frame();  // moves it; true: it is over
     void Draw(Graphics& g) const;
+
+private:
+    int GetStep() const;
+    void DrawGrowing(Graphics& g, const Picture& picture, float x, float y, float growth) const;
+    void DrawTab(Graphics& g, int step) const;
+    void DrawFigure(Graphics& g, int step) const;
 };
 
 class TouchEffectManager {
 public:
     static TouchEffectManager* GetInstance();
 
+    /// The caller may give it a speed or a figure. It is good until the next frame.
     TouchEffect& AddEffect(SurfaceBase* surface, int id, float x, float y,
                            const TouchComponent* component, TouchEffect::Picture picture = {});
-    void Draw(Graphics& g);
+    void Draw(Graphics& g);  // on the screen, scale 100
     void Frame();
-    void Clear();
+    void Clear() { effects_.clear(); }
     void RemoveSurface(const SurfaceBase* surface);
+    int GetEffectsNum() const { return static_cast<int>(effects_.size()); }
+
+private:
+    std::deque<TouchEffect> effects_;  // the oldest first
 };
 
 }  // namespace vadrin::surface

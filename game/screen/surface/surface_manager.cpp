@@ -1,0 +1,98 @@
+#include "game/screen/surface/surface_manager.h"
+
+#include <algorithm>
+
+#include "framework/bridge/ad_mob_view.h"
+#include "framework/core/arithmetic.h"
+#include "framework/core/config.h"
+#include "framework/core/log.h"
+#include "framework/shell/canvas.h"
+#include "framework/shell/i_application.h"
+#include "framework/storage/jar_inflater.h"
+#include "framework/storage/storage.h"
+#include "game/screen/surface/game_pad.h"
+#include "game/screen/surface/game_view.h"
+#include "game/screen/surface/touch_effect.h"
+#include "game/state/app_data.h"
+#include "game/state/form_manager.h"
+
+namespace vadrin::surface {
+
+void SurfaceManager::Setup() {
+    static SurfaceManager* instance = nullptr;  // lives as long as the process
+    if (instance) return;
+    instance = new SurfaceManager;
+    instance->surfaceList_.Add(GameView::GetInstance());
+    instance->surfaceList_.Add(GamePad::GetInstance());
+    Canvas::GetInstance()->SetSurfaceManager(instance);
+    try {
+        const JarInflater archive(Storage::Read(Storage::MEDIA_RESOURCE, 0, "system.dat"));
+        GameView::GetInstance()->Load(archive);
+        GamePad::GetInstance()->Load(archive);
+    } catch (const std::exception& error) {  // playable without pictures of keys
+        Log::Always(std::string("system.dat: ") + error.what());
+    }
+}
+
+/// The view is 240 units wide. What is left below it decides about the pad; with too little, the view takes the whole
+/// window and the pad lies over its corners.
+void SurfaceManager::AdjustSurfaceLayout() {
+    if (FormManager::GetInstance()->GetFormsNum() == 0) return;
+    Canvas& canvas = *Canvas::GetInstance();
+    canvas.UpdateAdMobView();
+
+    const int width = canvas.GetWidth();
+    int height = canvas.GetHeight();
+    if (Config::ADMOB_ENABLE && (height > width || Config::AD_SIZE == AdSize::SMART_BANNER))
+        height -= AdMobView::GetAdHeight();
+
+    GameView& view = *GameView::GetInstance();
+    GamePad& pad = *GamePad::GetInstance();
+    const int viewWidth = view.GetWidth(), viewHeight = view.GetHeight();
+    const int padWidth = pad.GetWidth(), padHeight = pad.GetHeight();
+    view.SetScaleRatio(IApplication::GetScaleRatio(false));
+    pad.SetScaleRatio(IApplication::GetScaleRatio(true) * 240 / 100 * 100 / 320);
+    auto pixels = [](float scale, int units) {
+        return TruncInt(scale * static_cast<float>(units) / 100 + 0.01f);
+    };
+    const int square = pixels(view.GetScaleRatio(), 240), room = height - square;
+    const int full = pixels(pad.GetScaleRatio(), GamePad::SIZE_FULL);
+    const int plain = pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN);
+    const bool isOverlap = room < pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN_MIN);
+
+    pad.SetFullPossible(room >= full);
+    pad.SetMode(isOverlap ? GamePad::MODE_OVERLAP : ChooseMode(room >= full));
+    if (isOverlap != canvas.IsFullscreen()) canvas.Fullscreen(isOverlap);
+    if (isOverlap) {
+        view.SetSize(width, height);
+        view.SetLocation(0, 0);
+    } else {
+        const int keys = pad.GetMode() == GamePad::MODE_FULL ? full : std::min(room, plain);
+        view.SetSize(square, height - keys);
+        view.SetLocation((width - square) / 2, 0);
+    }
+    pad.SetSize(width, height);  // it paints what the view leaves free
+    pad.SetLocation(0, 0);
+
+    TouchEffectManager& effects = *TouchEffectManager::GetInstance();
+    if (viewWidth != view.GetWidth() || viewHeight != view.GetHeight())
+        effects.RemoveSurface(&view);
+    if (padWidth != pad.GetWidth() || padHeight != pad.GetHeight()) effects.RemoveSurface(&pad);
+}
+
+/// The player's choice, where there is room for one.
+int SurfaceManager::ChooseMode(bool isFullPossible) {
+    const Ref<Property>& save = AppData::GetInstance()->sysSave_;
+    const bool isFull = isFullPossible && save && save->ints.Length() > AppData::SYSSAVEI_PADMODE &&
+                        save->ints[AppData::SYSSAVEI_PADMODE] == GamePad::MODE_FULL;
+    return isFull ? GamePad::MODE_FULL : GamePad::MODE_PLAIN;
+}
+
+void SurfaceManager::Draw(Graphics& g) {
+    SurfaceManagerBase::Draw(g);
+    TouchEffectManager& effects = *TouchEffectManager::GetInstance();
+    effects.Draw(g);
+    effects.Frame();
+}
+
+}  // namespace vadrin::surface
