@@ -113,7 +113,7 @@ public:
     static constexpr bool Check(int flag, int bit) { return (flag & bit) != 0; }
 
     Ref<SubForm> dialog_;  // kept until its answer has been read
-    int result_ = 0;       // for whoever opened this one; -1 from Init on
+    int result_ = -1;      // for whoever opened this one; -1: none yet, or the player went back
 
 protected:
     Ptr<IApplication> app_;

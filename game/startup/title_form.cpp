@@ -26,6 +26,7 @@ bool TitleForm::Init() {
     apdat_->resTitle_->Load(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_TITLE));
     SetSoftLabel(Config::URL_SITE.empty() ? AppData::SOFT_NONE : AppData::SOFT_SITE,
                  AppData::SOFT_SYURYOU);
+    canvas_->RegistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);
     selMenu_ = MENU_START;
     camX_ = 0;
     apdat_->ApplyVolume();
@@ -44,6 +45,7 @@ void TitleForm::ResetPeople() {
 
 bool TitleForm::Finish() {
     MyFormBase::Finish();
+    canvas_->UnregistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);
     apdat_->resTitle_ = nullptr;
     GamePad::versionVisible_ = false;
     return true;
@@ -65,7 +67,7 @@ bool TitleForm::Update() {
 
 void TitleForm::UpdateMenu() {
     if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
-        AskToLeave();
+        Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_SITE)) {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -75,14 +77,6 @@ void TitleForm::UpdateMenu() {
             Push("村はまだ普請中です");
         }
     }
-}
-
-void TitleForm::AskToLeave() { Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1); }
-
-bool TitleForm::ProcessBackKey() {
-    const bool asked = Active();
-    if (asked) AskToLeave();
-    return asked;
 }
 
 TouchValue TitleForm::GetTouchValue(int32_t type, int32_t index) {

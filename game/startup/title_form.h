@@ -20,13 +20,11 @@ public:
     bool Finish() override;
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
-    bool ProcessBackKey() override;
     std::string ToString() const override { return "TitleForm"; }
 
 private:
     void ResetPeople();
     void UpdateMenu();
-    void AskToLeave();
     void DrawLandscape(Graphics& g, int width, int height) const;
     void DrawLogo(Graphics& g, int top);
     void DrawMenu(Graphics& g, int height);

@@ -1,14 +1,7 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
-#include <gtest/gtest.h>
-
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
-#include "framework/storage/record_store.h"
-#include "game/screen/surface/surface_manager.h"
-#include "game/startup/boot_form.h"
-#include "game/startup/title_form.h"
-#include "game/state/form_manager.h"
-#include "tests/game/game_host.h"
+#include "tests/game/startup/launch.h"
 #include "tools/pack/archive.h"
 
 namespace vadrin {
@@ -48,34 +41,8 @@ host::Bytes Tables(const std::function<void(std::string_view name, Bytes& bytes)
     return pack::MakeArchive(entries);
 }
 
-class StartTest : public testing::Test {
+class StartTest : public LaunchTest {
 protected:
-    StartTest() {
-        TestScreen();
-        game = AppData::GetInstance();
-        static const bool surfaces = (SurfaceManager::Setup(), true);
-        EXPECT_TRUE(surfaces);
-        RecordStore::OpenRecordStore(AppData::RS_SYSTEM).RemoveAllRecord();
-        game->frmTitle_ = MakeRef<TitleForm>();
-    }
-
-    /// Launches the game and gives the screen that it comes to: title, or the message above the loading box.
-    int Start() {
-        game->frmBoot_ = MakeRef<BootForm>();
-        running.emplace();
-        return Wait();
-    }
-    int Wait() {
-        for (int i = 0; i < 200 && (Top() == AppData::FORMID_BOOT || Top() == -1); ++i) {
-            running->Frame();
-        }
-        return Top();
-    }
-    static int Top() {
-        const Ref<FormBase> top = FormManager::GetInstance()->GetTopForm();
-        return top ? top->GetId() : -1;
-    }
-
     /// A game in the first slot, in April of its third year.
     void SaveAGame() {
         Property save({}, AppData::defSaveI_, AppData::defSaveL_, AppData::defSaveS_,
@@ -87,9 +54,6 @@ protected:
     }
 
     host::Path SystemSave() const { return host::get().files->data() / "record" / "0000"; }
-
-    Ptr<AppData> game;
-    std::optional<RunningGame> running;
 };
 
 TEST_F(StartTest, AFirstStartMakesTheSaves) {
@@ -157,10 +121,10 @@ TEST_F(StartTest, ADamagedDataSetIsToldAndEndsTheProgram) {
         SCOPED_TRACE(c.name);
         const OtherArchive damaged("xls.dat", c.tables);
         EXPECT_EQ(Start(), AppData::FORMID_SUB) << "読み込みに失敗しました。";
-        for (int i = 0; i < 5; ++i) running->Frame();
+        Frames(5);
         EXPECT_FALSE(IApplication::IsTermination());
         running->Press(host::Key::Return);
-        for (int i = 0; i < 5; ++i) running->Frame();
+        Frames(5);
         EXPECT_TRUE(IApplication::IsTermination());
     }
 }
