@@ -400,6 +400,11 @@ void GlGpu::present(int w, int h) {
     copy(covered_ ? *overlay_ : *screen_, 0, w, h);
 }
 
+void GlGpu::endFrame() {
+    flush();
+    glFlush();
+}
+
 std::vector<Pixel> GlGpu::picture() {
     flush();
     const GlTexture& shown = covered_ ? *overlay_ : *screen_;

@@ -89,7 +89,8 @@ public:
     bool painted() const { return !fresh_; }     // something was drawn on the screen in this frame
     void blind(bool on) { blind_ = on; }         // from now on nothing is drawn
     void present(int w, int h);                  // copies the picture into the window
-    std::vector<Pixel> picture();                // the same as pixels, opaque, bottom row first
+    void endFrame();  // without a window: else the driver would keep what every frame has drawn
+    std::vector<Pixel> picture();  // the same as pixels, opaque, bottom row first
 
     // What is drawn between these two lies over the picture, which itself stays as it is.
     void beginOverlay();

@@ -97,7 +97,7 @@ void SdlWindow::follow() {
 }
 
 void SdlWindow::present() {
-    if (headless_) return;
+    if (headless_) return gpu_->endFrame();
     auto [w, h] = drawable();
     gpu_->present(w, h);
     SDL_GL_SwapWindow(window_);
