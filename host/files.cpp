@@ -91,10 +91,10 @@ std::optional<Bytes> readFile(const Path& path) {
     }
     struct stat facts {};
     if (::fstat(file, &facts) != 0) fail("cannot read", path, errno);
-    Bytes bytes(size_t(facts.st_size));
+    Bytes bytes(size_t(facts.st_size) + 1);  // one more, so that the end is seen without growing
     size_t used = 0;
     for (;;) {
-        if (used == bytes.size()) bytes.resize(used + 4096);  // may have grown since; sees the end
+        if (used == bytes.size()) bytes.resize(used + 4096);  // it has grown since
         ssize_t n = ::read(file, bytes.data() + used, bytes.size() - used);
         if (n < 0 && errno == EINTR) continue;
         if (n < 0) fail("cannot read", path, errno);
