@@ -113,7 +113,8 @@ void GamePad::DrawPlain(Graphics& g, const Bands& bands) {
         AddTouch(g, bands.width / 2 - half, y, ID_SOFTM,
                  has3 ? Canvas::KEY_SOFT3 : Canvas::KEY_SOFT4, HasText(ID_SOFTM));
     }
-    if (isFullPossible_) AddTouch(g, 122, bands.height - 28, ID_PAD_ON, 0);
+    if (isFullPossible_ && !has3 && !has4)  // those need the place
+        AddTouch(g, 122, bands.height - 28, ID_PAD_ON, 0);
     if (bands.bottom >= 45 + font_.GetSize()) DrawVersion(g, 277, top + 45, false);
 }
 

@@ -90,7 +90,7 @@ public:
     static TouchEffect& AddEffect(int id, float x, float y, int piece,
                                   const TouchComponent* component);
 
-    // ---- Layout
+    // ---- Layout. The last column and row of a view may show in part: fill one more than the size.
 
     int GetGameHeight() override;
     /// How much of each side the soft keys cover that the pad draws over the view; else 0.
