@@ -227,12 +227,17 @@ void GameView::ShareMargins(TouchComponent& component) {
     auto bits = [](const TouchComponent& c) {
         return (RuleOf(c.id).shares ? 1 << c.id : 0) | (c.option ? c.option->collisionBits : 0);
     };
+    auto contains = [](const TouchComponent& a, const TouchComponent& b) {
+        return a.x <= b.x && a.x + a.width >= b.x + b.width && a.y <= b.y &&
+               a.y + a.height >= b.y + b.height;
+    };
     for (int i = 0; i < GetComponentLength(); ++i) {
         TouchComponent& other = *GetComponent(i);
         if (&other == &component || other.GetPriority() != component.GetPriority() ||
             ((bits(other) & 1 << component.id) == 0 && (bits(component) & 1 << other.id) == 0) ||
             !CheckHitRect(component.x, component.y, component.width, component.height, other.x,
-                          other.y, other.width, other.height))
+                          other.y, other.width, other.height) ||
+            contains(component, other) || contains(other, component))  // the upper one has it all
             continue;
         const bool isLeft = other.x < component.x, isAbove = other.y < component.y;
         TouchComponent& first = isLeft ? other : component;
