@@ -56,13 +56,20 @@ std::string Book::WriteTalks() {
     return Join(records, "|");
 }
 
+// The game shows the text of a page alone, so the title stands above it there, too.
 std::string Book::WriteNews() {
     std::vector<std::string> records;
+    auto page = [](const std::string& title, const std::string& text) {
+        return Markup("[" + title + "]/" + text);
+    };
     for (const Entry& entry : entries_["news"]) {
-        records.push_back("0\t" + Markup(Required(entry, "title")) + "\t" +
-                          Markup(Required(entry, "ja")));
+        std::string title = Required(entry, "title");
+        std::string japanese = page(title, Required(entry, "ja"));
+        records.push_back("0\t" + Markup(title) + "\t" + japanese);
         Translate(entry, "title");
-        Translate(entry, "ja");
+        if (std::string text = entry.row->Get("en"); !text.empty())
+            english_.Add(japanese, page(entry.row->Get("title.en"), text),
+                         entry.sheet->At(*entry.row, "en"), mistakes_);
     }
     return Join(records, "|");
 }
