@@ -105,30 +105,32 @@ void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
     struct Layer {
         int frame, next;  // which take turns
         int y, distance, step;
-        int apart = 0;  // which way it moves out of the middle of a wide view
+        int aside = 0;  // to the right
     };
-    constexpr Layer LAYERS[] = {
-        {0, 1, -96, 20, 240, 1},    // the great mountain, the open sky
-        {4, 6, -100, 12, 240, -1},  // the castle, wooded hills
-        {5, 5, -54, 8, 30},         // trees
-        {59, 59, 6, 1, 240},        // the street
-        {105, 105, -55, 1, 100},    // what stands beside it
-        {50, 50, -10, 1, 40},       // grass
+    constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
+    const int middle = (width - 240) / 2;
+    const int besideTheSign =
+        std::clamp(280 - height, 0, 40);  // which a low view has before the peak
+    const Layer layers[] = {
+        {0, 1, -96, 20, 240, middle / 2 + besideTheSign},  // the great mountain, the open sky
+        {4, 6, -100, 12, 240, -middle / 2},                // the castle, wooded hills
+        {5, 5, -54, 8, 30},                                // trees
+        {59, 59, 6, 1, 240},                               // the street
+        {105, 105, -55, 1, 100},                           // what stands beside it
+        {50, 50, -10, 1, 40},                              // grass
         {51, 51, 0, 1, 40},
         {51, 51, 10, 1, 40},  // in case the last row of the view is not a whole one
     };
-    constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
     auto draw = [&](int x, int y, int frame) {
         apdat_->resStgObj_->DrawSeb(g, x, y, AppData::RESSTGOBJ_SEB_IMG, frame);
     };
-    const int middle = (width - 240) / 2;
 
     g.FillRect(0, 0, width + 1, height, Graphics::GetColorOfRGB(79, 194, 249));
     for (int y = height - SKY - CLOUD_STEP / 2; y > 0; y -= CLOUD_STEP) {
         for (int x = middle % 240 - 240; x <= width; x += 240) draw(x + y % 240, y, CLOUDS);
     }
-    for (const Layer& layer : LAYERS) {
-        const int start = middle + layer.apart * middle / 2 - camX_ / layer.distance;
+    for (const Layer& layer : layers) {
+        const int start = middle + layer.aside - camX_ / layer.distance;
         int tile = start > 0 ? -(start + layer.step - 1) / layer.step : -start / layer.step;
         for (int x = start + tile * layer.step; x <= width; x += layer.step) {
             draw(x, height + layer.y, tile++ % 2 == 0 ? layer.frame : layer.next);
