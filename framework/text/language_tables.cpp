@@ -239,7 +239,7 @@ constexpr Translation TRANSLATE[] = {
     {"トヴァン広場へ接続します", "open Tovan Plaza."},
     {"アプリ紹介ページへ接続します", "open the app's page."},
     {"サイトへ行く", "OK"},
-    {"ゲームを終了します", "The game will close"},
+    {"ゲームを終了します", "Quit the game?"},
     {"最新ゲームの情報は", "See the newest games"},
     {"トヴァン広場でGET", "at Tovan Plaza"},
     {"通貨単位", "Currency"},

@@ -1,5 +1,5 @@
 // The title screen and the records, played with keys.
-#include "game/menus/sub_form.h"
+#include "framework/core/config.h"
 #include "tests/game/startup/launch.h"
 
 namespace vadrin {
@@ -59,6 +59,30 @@ TEST_F(TitleTest, SomebodyGreetsWhoeverHoldsARecord) {
     Press(Key::Left);
     const Picture record = Records();
     EXPECT_GT(greets(record), greets(none) + 100);
+}
+
+/// Half a minute of a child with the keyboard and the screen: no fault, and always a way back to the title.
+TEST_F(TitleTest, NothingThatIsPressedLeadsIntoADeadEnd) {
+    constexpr Key KEYS[] = {Key::Up,     Key::Down,  Key::Left,       Key::Right,     Key::Return,
+                            Key::Escape, Key::Space, Key::ShiftRight, Key::Backspace, Key::M,
+                            Key::Digit0, Key::Hash,  Key::ShiftLeft,  Key::F11};
+    JRandom random(7);
+    const size_t before = TestScreen().log().size();
+    for (int i = 0; i < 300; ++i) {
+        if (IApplication::IsTermination()) Start();
+        Config::PRINT = true;  // every fault is logged
+        if (random.NextInt() % 3 > 0) {
+            running->Press(KEYS[static_cast<size_t>(random.NextInt()) % std::size(KEYS)]);
+        } else {
+            running->Tap(random.NextInt() % 240, random.NextInt() % 280);
+        }
+    }
+    Frames(3);
+    for (int i = 0; i < 5 && Top() != AppData::FORMID_TITLE && Top() != -1; ++i) Press(Key::Escape);
+    EXPECT_TRUE(Top() == AppData::FORMID_TITLE || Top() == -1) << Top();
+    const std::string log = TestScreen().log().substr(before);
+    EXPECT_EQ(log.find("xception"), log.npos) << log;
+    Config::PRINT = false;
 }
 
 }  // namespace
