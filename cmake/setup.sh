@@ -18,7 +18,8 @@ install_packages() {
 build() {
     local log=build/$1.log
     mkdir -p build
-    { [ "build/$1/build.ninja" -nt CMakePresets.json ] || cmake --preset "$1"; } >"$log" 2>&1 &&
+    { cmp -s CMakePresets.json "build/$1/presets" ||
+        { cmake --preset "$1" && cp CMakePresets.json "build/$1/presets"; }; } >"$log" 2>&1 &&
         cmake --build --preset "$1" >>"$log" 2>&1 ||
         { grep -E 'error|FAILED|Error' -A 5 "$log" || tail -n 40 "$log"; exit 1; } >&2
 }
