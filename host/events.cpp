@@ -75,6 +75,12 @@ void Machine::touch(uint32_t kind, int64_t device, Vec2 at) {
     *finger = NOBODY;
 }
 
+// Keys and fingers belong to somebody else from now on, who also gets to see how they are lifted.
+void Machine::forgetInput() {
+    input.clear();
+    std::ranges::fill(touching_, NOBODY);
+}
+
 // True: the event was one for the open panel.
 bool Machine::tellPanel(const SDL_Event& event) {
     bool down = event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN;
@@ -96,7 +102,7 @@ bool Machine::tellPanel(const SDL_Event& event) {
                 panels->type(text);
                 SDL_free(text);
             } else if (std::optional<Key> key = keyOf(event.key.keysym)) {
-                panels->key(*key);
+                panels->key(*key, event.key.repeat);
             }
             return true;
         }

@@ -34,8 +34,8 @@ const Face* FlatGui::face(Str asset) {
         try {
             face = std::make_unique<FontFace>(library_, std::string(asset),
                                               files_.asset(name).value());
-            return face.get();
-        } catch (const std::exception&) { note("damaged", name + ": " + currentError()); }
+        } catch (const std::exception& error) { note("damaged", name + ": " + error.what()); }
+        return face.get();
     }
     note("missing", asset);
     return nullptr;

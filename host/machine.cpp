@@ -179,7 +179,7 @@ void Machine::makePanels() {
         if (!options.headless) SDL_WaitEventTimeout(nullptr, 15);
     };
     stage.opened = [this](bool typing) {
-        input.clear();  // the keys belong to somebody else now
+        forgetInput();
         if (options.headless) return;
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
     };

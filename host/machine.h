@@ -57,6 +57,7 @@ private:
     void makePanels();
     bool tellPanel(const SDL_Event& event);
     void touch(uint32_t kind, int64_t device, Vec2 at);
+    void forgetInput();
 
     std::FILE* log_ = stderr;
     std::mutex logging_;

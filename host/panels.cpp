@@ -177,16 +177,17 @@ void ScreenPanels::point(Vec2 at, bool pressed, bool released) {
     if (released) panel_.pressed = -1;
 }
 
-void ScreenPanels::key(Key key) {
+void ScreenPanels::key(Key key, bool repeated) {
     if (!composed_.empty()) return;  // the input method's
     int count = int(panel_.buttons.size());
     bool back = key == Key::Up || (key == Key::Left && !panel_.entry);
     bool on = key == Key::Down || (key == Key::Right && !panel_.entry);
     if (count && (back || on)) panel_.selected = (panel_.selected + (on ? 1 : count - 1)) % count;
+    bool confirms =
+        key == Key::Return || key == Key::PadEnter || (key == Key::Space && !panel_.entry);
+    if (repeated && (confirms || key == Key::Escape)) return;  // the key that opened the panel
     if (key == Key::Escape) return close(std::nullopt);
-    if (count &&
-        (key == Key::Return || key == Key::PadEnter || (key == Key::Space && !panel_.entry)))
-        return close(panel_.buttons[size_t(panel_.selected)].result);
+    if (count && confirms) return close(panel_.buttons[size_t(panel_.selected)].result);
     if (!panel_.entry) return;
     if (key == Key::Left) panel_.caret = before(panel_.typed, panel_.caret);
     if (key == Key::Right) panel_.caret = after(panel_.typed, panel_.caret);

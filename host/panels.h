@@ -44,7 +44,7 @@ public:
 
     // Events, while a panel is open; pixels from the top left corner.
     void point(Vec2 at, bool pressed, bool released);
-    void key(Key key);
+    void key(Key key, bool repeated = false);  // repeated: held down since before
     void type(Str text);
     void compose(Str text) { composed_ = text; }  // not yet confirmed by the input method
 

@@ -66,7 +66,7 @@ void ResourceManager::Load(const std::string& name) {
     const std::string file = name.substr(0, name.rfind('.')) + ".dat";
     std::optional<Bytes> bytes = AssetReader::Read(file);
     if (!bytes) throw IOException(file + " is missing");
-    Load(JarInflater(std::move(bytes)));
+    Load(JarInflater(std::move(bytes), file));
 }
 
 void ResourceManager::Load(Bytes archive) { Load(JarInflater(std::move(archive))); }

@@ -18,7 +18,7 @@ ResourceManager& Tovanlib::resource() {
     set = std::make_unique<ResourceManager>();
     try {
         set->Load("tovanlib");
-    } catch (const std::exception& e) { Log::Always(std::string("tovanlib: ") + e.what()); }
+    } catch (const std::exception& e) { Log::Always(e.what()); }
     return *set;
 }
 

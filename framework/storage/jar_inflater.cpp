@@ -31,28 +31,30 @@ bool JarInflater::Folded::operator()(std::string_view a, std::string_view b) con
                       [](char x, char y) { return Small(x) == Small(y); });
 }
 
-JarInflater::JarInflater(std::optional<Bytes> bytes) {
+JarInflater::JarInflater(std::optional<Bytes> bytes, std::string name) : name_(std::move(name)) {
     if (!bytes || bytes->empty()) ThrowNull();
     bytes_ = std::move(*bytes);
     try {
         ReadIndex();
-    } catch (const EOFException& error) {
-        throw JarFormatException("archive ends early: " + error.Message());
-    }
+    } catch (const EOFException& error) { Fail("ends early: " + error.Message()); }
+}
+
+void JarInflater::Fail(std::string_view reason) const {
+    throw JarFormatException(name_ + ": " + std::string(reason));
 }
 
 void JarInflater::ReadIndex() {
     // Shares the bytes without owning them: this object does.
     ByteArrayInputStream is(std::shared_ptr<const Bytes>(std::shared_ptr<void>(), &bytes_));
-    if (StreamUtil::ReadInt(is) != ARCHIVE_MARK) throw JarFormatException("no archive");
+    if (StreamUtil::ReadInt(is) != ARCHIVE_MARK) Fail("no archive");
     int32_t count = StreamUtil::ReadInt(is), indexLength = StreamUtil::ReadInt(is);
     int64_t check = StreamUtil::ReadLong(is);
-    if (indexLength < 0 || indexLength > is.Available()) throw JarFormatException("index too long");
+    if (indexLength < 0 || indexLength > is.Available()) Fail("index too long");
     std::span index =
         std::span<const uint8_t>(bytes_).subspan(HEADER_BYTES, static_cast<size_t>(indexLength));
-    if (CRC64::GetValue(index) != check) throw JarFormatException("index: wrong check value");
+    if (CRC64::GetValue(index) != check) Fail("index: wrong check value");
     if (count < 0 || count > indexLength / LEAST_ENTRY_BYTES) {
-        throw JarFormatException("index: impossible number of entries");
+        Fail("index: impossible number of entries");
     }
 
     int32_t dataBegin = HEADER_BYTES + indexLength;
@@ -70,7 +72,7 @@ void JarInflater::ReadIndex() {
                     StreamUtil::ReadInt(is),
                     StreamUtil::ReadLong(is)};
         auto fail = [&](const char* reason) {
-            throw JarFormatException("index: " + std::string(name) + ": " + reason);
+            Fail("index: " + std::string(name) + ": " + reason);
         };
         if (!IsArchiveName(name)) fail("not a name");
         if (method != 0 && method != 1) fail("unknown method");
@@ -84,7 +86,7 @@ void JarInflater::ReadIndex() {
         entries_.push_back(entry);
     }
     if (static_cast<size_t>(is.Available()) != bytes_.size() - static_cast<size_t>(dataBegin)) {
-        throw JarFormatException("index: bytes left over");
+        Fail("index: bytes left over");
     }
 }
 
@@ -101,7 +103,7 @@ int32_t JarInflater::GetSize(std::string_view name) const {
 std::optional<Bytes> JarInflater::GetData(std::string_view name) const {
     const Entry* entry = Find(name);
     if (!entry) {
-        Log::Println("archive has no " + std::string(name));
+        Log::Println(name_ + " has no " + std::string(name));
         return std::nullopt;
     }
     const uint8_t* stored = bytes_.data() + entry->offset;
@@ -111,13 +113,13 @@ std::optional<Bytes> JarInflater::GetData(std::string_view name) const {
         uLongf length = data.size();
         auto packed = static_cast<uLong>(entry->stored);
         if (uncompress(data.data(), &length, stored, packed) != Z_OK || length != data.size()) {
-            throw JarFormatException(std::string(entry->name) + ": damaged");
+            Fail(std::string(entry->name) + ": damaged");
         }
     } else {
         data.assign(stored, stored + entry->length);
     }
     if (CRC64::GetValue(data) != entry->check) {
-        throw JarFormatException(std::string(entry->name) + ": wrong check value");
+        Fail(std::string(entry->name) + ": wrong check value");
     }
     return data;
 }

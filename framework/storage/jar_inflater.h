@@ -14,8 +14,8 @@ namespace tovan::orrin::io {
 /// JarFormatException: the index on opening, an entry when it is read; the others stay readable.
 class JarInflater {
 public:
-    /// No bytes at all throw NullReferenceException.
-    explicit JarInflater(std::optional<Bytes> bytes);
+    /// No bytes at all throw NullReferenceException. Everything that goes wrong is told with `name`.
+    explicit JarInflater(std::optional<Bytes> bytes, std::string name = "archive");
     JarInflater(JarInflater&&) noexcept = default;  // the index points into the bytes
     JarInflater& operator=(JarInflater&&) noexcept = default;
 
@@ -41,9 +41,11 @@ private:
         bool operator()(std::string_view a, std::string_view b) const;
     };
 
+    [[noreturn]] void Fail(std::string_view reason) const;
     void ReadIndex();
     const Entry* Find(std::string_view name) const;
 
+    std::string name_;
     Bytes bytes_;
     std::vector<Entry> entries_;
     std::unordered_map<std::string_view, int32_t, Folded, Folded> places_;

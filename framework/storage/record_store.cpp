@@ -9,6 +9,7 @@
 #include "framework/storage/asset_reader.h"
 #include "framework/storage/checked_bytes.h"
 #include "framework/storage/encrypter.h"
+#include "framework/storage/jar_inflater.h"
 #include "framework/storage/on_disk.h"
 #include "host/host.h"
 
@@ -123,6 +124,11 @@ Bytes RecordStore::ReadRecord(int32_t record) const {
 
 Bytes RecordStore::ReadRecord(int32_t store, int32_t record) {
     return OpenRecordStore(store).ReadRecord(record);
+}
+
+JarInflater RecordStore::OpenArchive(int32_t record) {
+    Bytes bytes = ReadRecord(STORE_ARCHIVES, record);
+    return JarInflater(std::move(bytes), archives[static_cast<size_t>(record)]);
 }
 
 void RecordStore::WriteRecord(int32_t record, const Bytes& bytes) const {

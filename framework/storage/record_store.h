@@ -36,6 +36,9 @@ public:
     Bytes ReadRecord(int32_t record) const;
     static Bytes ReadRecord(int32_t store, int32_t record);
 
+    /// The archive of a record of store 1, opened.
+    static JarInflater OpenArchive(int32_t record);
+
     /// Over a damaged record it first keeps that one as "NAME.bad": the player may want it back.
     void WriteRecord(int32_t record, const Bytes& bytes) const;
     static void WriteRecord(int32_t store, int32_t record, const Bytes& bytes);

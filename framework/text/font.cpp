@@ -48,7 +48,8 @@ const host::Face* FindLetters(const std::string& language) {
     names.push_back("");
     for (const std::string& name : names) {
         const std::string font = "Fonts/default" + name;
-        if (!files->has(font + ".ttf") && !files->has(font + ".otf")) continue;
+        bool packaged = files->has(font + ".ttf") || files->has(font + ".otf");
+        if (!packaged && !name.empty()) continue;  // only the last one would be missed
         if (const host::Face* face = gui->face(font)) return face;
     }
     return nullptr;

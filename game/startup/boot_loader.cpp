@@ -30,7 +30,7 @@ void BootForm::Load() {
     static_assert(ResourceSets::LOAD_STEPS + 1 + DataTables::LOAD_STEPS == LOAD_MAX);
     const auto step = [this] { ++loadCnt_; };
     apdat_->LoadResources(step);
-    const JarInflater tables(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_XLS));
+    const JarInflater tables = RecordStore::OpenArchive(AppData::RSRES_XLS);
     step();
     apdat_->LoadTables(tables, step);
     apdat_->FitMetCharacters();

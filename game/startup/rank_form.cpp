@@ -3,6 +3,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
+#include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
@@ -18,7 +19,7 @@ bool RankForm::Init() {
     const Ints known = apdat_->GetMetCharacters();
     chara_ = known.Length() == 0 ? -1 : known[AppData::Random(known.Length())];
     resEvent_ = MakeRef<ResourceManager>("img2.inf", "seb2.inf");
-    resEvent_->Load(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_EVENT));
+    resEvent_->Load(RecordStore::OpenArchive(AppData::RSRES_EVENT));
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
     return true;
 }

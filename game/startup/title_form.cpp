@@ -6,6 +6,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
+#include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_pad.h"
@@ -23,7 +24,7 @@ bool TitleForm::Init() {
     MyFormBase::Init();
     canvas_->SetBackground(Graphics::WHITE);
     apdat_->resTitle_ = MakeRef<ResourceManager>();
-    apdat_->resTitle_->Load(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_TITLE));
+    apdat_->resTitle_->Load(RecordStore::OpenArchive(AppData::RSRES_TITLE));
     SetSoftLabel(Config::URL_SITE.empty() ? AppData::SOFT_NONE : AppData::SOFT_SITE,
                  AppData::SOFT_SYURYOU);
     canvas_->RegistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);

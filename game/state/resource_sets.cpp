@@ -9,8 +9,6 @@ namespace vadrin::main {
 
 namespace {
 
-Bytes Record(int record) { return RecordStore::ReadRecord(ResourceIds::RS_RESOURCE, record); }
-
 /// The old set is freed first: both together would need twice the memory.
 template <class... Lists>
 ResourceManager& Renew(Ref<ResourceManager>& set, Lists... lists) {
@@ -47,24 +45,24 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
         if (onStep) onStep();
     };
     auto load = [&](Ref<ResourceManager>& set, int record) {
-        Renew(set).Load(Record(record));
+        Renew(set).Load(RecordStore::OpenArchive(record));
         step();
     };
     using R = ResourceIds;
     load(resCom_, R::RSRES_COM);
     load(resGame_, R::RSRES_GAME);
     load(resChip_[GameConstants::CHIPTYPE_CHIP], R::RSRES_CHIP);
-    Renew(resBody_).Load(Record(R::RSRES_BODY));
+    Renew(resBody_).Load(RecordStore::OpenArchive(R::RSRES_BODY));
     bodyHeadHeight_ = HeadHeights(*resBody_);
     step();
     load(resHead_, R::RSRES_HEAD);
     load(resResident_, R::RSRES_RESIDENT);
 
-    const JarInflater moving(Record(R::RSRES_EQUIP_ACTION));
+    const JarInflater moving = RecordStore::OpenArchive(R::RSRES_EQUIP_ACTION);
     LoadEquipment(resEquipAction_, moving);
     Renew(resFlight_).Load(moving);
     step();
-    LoadEquipment(resEquipNormal_, JarInflater(Record(R::RSRES_EQUIP_NORMAL)));
+    LoadEquipment(resEquipNormal_, RecordStore::OpenArchive(R::RSRES_EQUIP_NORMAL));
     step();
 
     load(resBattle_, R::RSRES_BATTLE);
@@ -80,7 +78,8 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
         if (music) resSound_->sound[i]->SetLoop(SoundPlayer::LOOP_INFINITY);
     }
     step();
-    Renew(resChip_[GameConstants::CHIPTYPE_SEASON], "img0.inf").Load(Record(R::RSRES_SEASON_CHIP));
+    Renew(resChip_[GameConstants::CHIPTYPE_SEASON], "img0.inf")
+        .Load(RecordStore::OpenArchive(R::RSRES_SEASON_CHIP));
     loadedChipResourceSeason_ = GameConstants::SEASON_SPRING;
     step();
 }

@@ -27,7 +27,9 @@ void JThread::Start() {
     host::get().clock->start([state = state_] {
         Current() = state;
         auto action = std::exchange(state->action, nullptr);  // frees what it holds when it ends
-        action();
+        try {
+            action();
+        } catch (const InterruptedException&) {}  // it was told to end
     });
 }
 

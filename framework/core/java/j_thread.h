@@ -20,7 +20,8 @@ public:
     explicit JThread(std::function<void()> action);
     explicit JThread(Ref<JRunnable> runnable);  // kept alive until it has run
 
-    void Start();  // an exception that leaves the action ends the thread and is logged
+    /// An exception that leaves the action ends the thread and is logged, but for InterruptedException.
+    void Start();
 
     /// The thread's next or present Sleep throws InterruptedException, once.
     void Interrupt();

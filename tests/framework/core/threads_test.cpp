@@ -39,6 +39,18 @@ TEST(JThread, InterruptCutsOneSleepShort) {
     EXPECT_NEAR(static_cast<double>(JSystem::CurrentTimeMillis() - before), 1000, 20);
 }
 
+TEST(JThread, IsNoFaultWhenItEndsAsTold) {
+    TestHost host;
+    JThread worker([] { JThread::Sleep(1000); });
+    worker.Start();
+    JThread::Sleep(10);
+    worker.Interrupt();
+    JThread([] { throw IOException("a fault"); }).Start();
+    JThread::Sleep(10);
+    ASSERT_EQ(host.lines.size(), 1u);
+    EXPECT_NE(host.lines[0].find("a fault"), std::string::npos);
+}
+
 TEST(ClockTime, GoesOnFromTheServersTimeWhateverTheDeviceSays) {
     TestHost host;
     int32_t asked = 0;

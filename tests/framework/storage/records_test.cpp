@@ -9,6 +9,7 @@
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
 #include "framework/storage/encrypter.h"
+#include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "tests/test_host.h"
 
@@ -57,6 +58,12 @@ TEST(RecordStore, PackagedArchivesAreReadOnly) {
     EXPECT_THROW(archives.ReadRecord(2), IndexOutOfBoundsException);
     EXPECT_THROW(archives.WriteRecord(0, {}), NotPermitException);
     EXPECT_EQ(archives.AddRecord(1), -1);
+    try {
+        RecordStore::OpenArchive(0);
+        FAIL();
+    } catch (const JarFormatException& error) {
+        EXPECT_TRUE(error.Message().starts_with("data.dat: ")) << error.Message();
+    }
 }
 
 TEST(RecordStore, ADamagedRecordIsKeptBesideTheNextOne) {

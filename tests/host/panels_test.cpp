@@ -1,0 +1,61 @@
+// What the window tells while a panel is open belongs to the panel, and nothing of it is left behind.
+#include <SDL2/SDL_events.h>
+#include <gtest/gtest.h>
+
+#include "host/machine.h"
+#include "tests/support/screen_host.h"
+
+namespace {
+
+using namespace host;
+
+class PanelsTest : public testing::Test {
+protected:
+    void finger(uint32_t kind, int64_t device) {
+        SDL_Event event{};
+        event.tfinger.type = kind;
+        event.tfinger.fingerId = device;
+        tell(event);
+    }
+    void key(SDL_Scancode code, bool repeated) {
+        SDL_Event event{};
+        event.key.type = SDL_KEYDOWN;
+        event.key.keysym.scancode = code;
+        event.key.repeat = repeated;
+        tell(event);
+    }
+
+    ScreenHost host_;
+
+private:
+    void tell(SDL_Event& event) {
+        SDL_PushEvent(&event);
+        host_.machine().pump();
+    }
+};
+
+TEST_F(PanelsTest, AFingerLiftedOverAPanelIsFreeAgain) {
+    finger(SDL_FINGERDOWN, 7);
+    host_.nextFrame();
+    ASSERT_EQ(get().input->fingers().size(), 1u);
+    get().panels->askText("name", "", 0, "yes", "no");
+    finger(SDL_FINGERUP, 7);
+    key(SDL_SCANCODE_ESCAPE, false);
+    finger(SDL_FINGERDOWN, 8);
+    host_.nextFrame();
+    ASSERT_EQ(get().input->fingers().size(), 1u);
+    EXPECT_EQ(get().input->fingers()[0].id, 0);
+}
+
+TEST_F(PanelsTest, AKeyStillHeldDownAnswersNothing) {
+    get().panels->askText("name", "old", 0, "yes", "no");
+    key(SDL_SCANCODE_RETURN, true);
+    key(SDL_SCANCODE_ESCAPE, true);
+    EXPECT_FALSE(get().panels->answer());
+    key(SDL_SCANCODE_BACKSPACE, true);
+    key(SDL_SCANCODE_RETURN, false);
+    ASSERT_TRUE(get().panels->answer());
+    EXPECT_EQ(get().panels->answer()->text, "ol");
+}
+
+}  // namespace
