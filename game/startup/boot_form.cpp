@@ -124,9 +124,11 @@ void BootForm::DrawLoadingBox(Graphics& g) {
     } else {
         DrawBar(g);
     }
-    const std::string caption = LT("ｱﾌﾟﾘ起動中");
-    g.DrawString(caption, 91, 98, Graphics::TEXT_ANCHOR, Graphics::GetColorOfRGB(160, 160, 160));
-    g.DrawString(caption, 91, 97, Graphics::TEXT_ANCHOR, Graphics::GetColorOfRGB(32, 32, 32));
+    const TextFormat small = LF("10,,+1");                    // translations are longer
+    for (auto [y, gray] : {std::array{98, 160}, {97, 32}}) {  // the shadow first
+        g.DrawString(small, "ｱﾌﾟﾘ起動中", 121, y, Graphics::ANCHOR_CENTER,
+                     Graphics::GetColorOfRGB(gray, gray, gray));
+    }
 
     constexpr int GUIDE_X = 175, GUIDE_Y = 137;
     draw(GUIDE_X, GUIDE_Y, RESLOAD_SEB_GUIDE, cut ? 2 : turn);

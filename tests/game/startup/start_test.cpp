@@ -2,6 +2,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "tests/game/startup/launch.h"
+#include "tests/support/scenario.h"
 #include "tools/pack/archive.h"
 
 namespace vadrin {
@@ -137,6 +138,11 @@ TEST_F(StartTest, ASecondPassReplacesEverything) {
     EXPECT_NE(game->resCom_, before);
     EXPECT_EQ(before->img.Length(), 0) << "the pictures of the old set are free";
     running->Frame();
+}
+
+TEST(Program, MayEndWhileItLoads) {
+    const ScenarioResult result = play({.options = {"--frames", "5"}});
+    EXPECT_EQ(result.code, 0) << result.log;
 }
 
 }  // namespace
