@@ -16,7 +16,18 @@ const SetPart PORTRAITS{
                                           {"keeper", 13, 12},
                                           {"bokusai", 34, 17},
                                           {"kiku", 9, 2},
-                                          {"king", 31, 18}}) {
+                                          {"king", 31, 18},
+                                          {"chosuke", 35, 18},
+                                          {"onami", 33, 16},
+                                          {"terunosuke", 32, 19},
+                                          {"nagayu", 35, 16},
+                                          {"sumire", 30, 15},
+                                          {"tetsuzan", 18, 13},
+                                          {"amataro", 38, 18},
+                                          {"hayate", 27, 3},
+                                          {"shizuri", 9, 14},
+                                          {"kokonoe", 32, 18},
+                                          {"mozu", 11, 10}}) {
             Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
             for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
             bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);
