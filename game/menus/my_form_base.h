@@ -30,7 +30,6 @@ public:
     void SetTouchValue(int32_t type, int32_t value) override;
 
     bool Active() const;  // on top
-    int GetResult() const { return result_; }
 
     // ---- Windows above this one
 

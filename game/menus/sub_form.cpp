@@ -24,55 +24,55 @@ struct SubForm::Kind {
 const SubForm::Kind& SubForm::ConfigData(int type) {
     constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU;
     static const Kind configData[] = {
-        {NONE, NONE, 13},                                                       // TALK
-        {NONE, BACK, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},  // DIALOG
-        {AppData::SOFT_SAVE, BACK, 3, true},                                    // MAIN_MENU
-        {NONE, BACK, 3, true},                                                  // INFO_MENU
-        {AppData::SOFT_SITE, BACK, 3, true},                                    // SYSTEM_MENU
-        {NONE, BACK, 3, true},                                                  // PERSON_MENU
-        {NONE, BACK, 0, true},                                                  // WAR_MENU
-        {NONE, NONE, 13},                                                       // EVENT
-        {NONE, BACK, 13},                                                       // CONFIG
-        {NONE, BACK, 13},                                                       // MANUAL
-        {NONE, NONE, 13},                                                       // SAVE
-        {NONE, BACK, 13},                                                       // NEWS
-        {NONE, NONE, 13},                                                       // WAIT
-        {NONE, NONE, 13},                                                       // CLEARPOINT
-        {NONE, NONE, 13},                                                       // ENDING
-        {NONE, NONE, 0},                                                        // no kind
-        {NONE, BACK, 0, true},                                                  // SAVE_MENU
-        {NONE, BACK, 0},                                                        // BUILD
-        {NONE, BACK, 13},                                                       // BUILD_INFO
-        {NONE, BACK, 13},                                                       // SALELIST
-        {NONE, BACK, 13},                                                       // TERRITORY
-        {AppData::SOFT_HOSOKU, BACK, 13},                                       // CHARAINFO
-        {AppData::SOFT_SORT, BACK, 13},                                         // CHARALIST
-        {NONE, NONE, 13},                                                       // NEW_BUILD
-        {NONE, NONE, 13},                                                       // NEW_VILLAGE
-        {NONE, NONE, 13},                                                       // NEW_GOODS
-        {NONE, NONE, 13},                                                       // NEW_EQUIP
-        {NONE, BACK, 13},                                                       // LORD
-        {NONE, BACK, 13},                                                       // EMPLOY
-        {AppData::SOFT_KIRIKAE, BACK, 13},                                      // SHOP
-        {NONE, BACK, 13},                                                       // FORCE_EDIT
-        {AppData::SOFT_SORT, BACK, 13},                                         // FORCE_MEMBERS
-        {NONE, BACK, 13},                                                       // LABORATORY
-        {NONE, BACK, 13},                                                       // SOLDIER_POWERUP
-        {NONE, NONE, 13},                                                       // LEVELUP
-        {NONE, BACK, 13},                                                       // NEWGAME
-        {NONE, BACK, 13},                                                       // MATERIAL
-        {NONE, BACK, 13},                                                       // FORMATION
-        {NONE, BACK, 13},                                                       // EQUIP
-        {NONE, BACK, 13},                                                       // VILLAGE
-        {NONE, BACK, 13},                                                       // UPKEEP
-        {NONE, BACK, 13},                // FACILITY_GROUP_LIST
-        {NONE, BACK, 13},                // FACILITY_LIST
-        {AppData::SOFT_SORT, BACK, 13},  // TAKECHARA
-        {NONE, NONE, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},  // DIALOG2
-        {NONE, BACK, 13},                                                       // REPORT
-        {BACK, BACK, 13, true},                                                 // SORT_MENU
-        {NONE, BACK, 13},                                                       // ANIMAL
-        {NONE, BACK, 13},                                                       // TRAVELER
+        /* TALK */ {NONE, NONE, 13},
+        /* DIALOG */ {NONE, BACK, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},
+        /* MAIN_MENU */ {AppData::SOFT_SAVE, BACK, 3, true},
+        /* INFO_MENU */ {NONE, BACK, 3, true},
+        /* SYSTEM_MENU */ {AppData::SOFT_SITE, BACK, 3, true},
+        /* PERSON_MENU */ {NONE, BACK, 3, true},
+        /* WAR_MENU */ {NONE, BACK, 0, true},
+        /* EVENT */ {NONE, NONE, 13},
+        /* CONFIG */ {NONE, BACK, 13},
+        /* MANUAL */ {NONE, BACK, 13},
+        /* SAVE */ {NONE, NONE, 13},
+        /* NEWS */ {NONE, BACK, 13},
+        /* WAIT */ {NONE, NONE, 13},
+        /* CLEARPOINT */ {NONE, NONE, 13},
+        /* ENDING */ {NONE, NONE, 13},
+        /* no kind */ {NONE, NONE, 0},
+        /* SAVE_MENU */ {NONE, BACK, 0, true},
+        /* BUILD */ {NONE, BACK, 0},
+        /* BUILD_INFO */ {NONE, BACK, 13},
+        /* SALELIST */ {NONE, BACK, 13},
+        /* TERRITORY */ {NONE, BACK, 13},
+        /* CHARAINFO */ {AppData::SOFT_HOSOKU, BACK, 13},
+        /* CHARALIST */ {AppData::SOFT_SORT, BACK, 13},
+        /* NEW_BUILD */ {NONE, NONE, 13},
+        /* NEW_VILLAGE */ {NONE, NONE, 13},
+        /* NEW_GOODS */ {NONE, NONE, 13},
+        /* NEW_EQUIP */ {NONE, NONE, 13},
+        /* LORD */ {NONE, BACK, 13},
+        /* EMPLOY */ {NONE, BACK, 13},
+        /* SHOP */ {AppData::SOFT_KIRIKAE, BACK, 13},
+        /* FORCE_EDIT */ {NONE, BACK, 13},
+        /* FORCE_MEMBERS */ {AppData::SOFT_SORT, BACK, 13},
+        /* LABORATORY */ {NONE, BACK, 13},
+        /* SOLDIER_POWERUP */ {NONE, BACK, 13},
+        /* LEVELUP */ {NONE, NONE, 13},
+        /* NEWGAME */ {NONE, BACK, 13},
+        /* MATERIAL */ {NONE, BACK, 13},
+        /* FORMATION */ {NONE, BACK, 13},
+        /* EQUIP */ {NONE, BACK, 13},
+        /* VILLAGE */ {NONE, BACK, 13},
+        /* UPKEEP */ {NONE, BACK, 13},
+        /* FACILITY_GROUP_LIST */ {NONE, BACK, 13},
+        /* FACILITY_LIST */ {NONE, BACK, 13},
+        /* TAKECHARA */ {AppData::SOFT_SORT, BACK, 13},
+        /* DIALOG2 */ {NONE, NONE, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},
+        /* REPORT */ {NONE, BACK, 13},
+        /* SORT_MENU */ {BACK, BACK, 13, true},
+        /* ANIMAL */ {NONE, BACK, 13},
+        /* TRAVELER */ {NONE, BACK, 13},
     };
     static_assert(std::size(configData) == TYPE_TRAVELER + 1);
     if (static_cast<size_t>(type) >= std::size(configData)) {
@@ -97,8 +97,6 @@ bool SubForm::Init() {
     SetSoftlabel();
     return true;
 }
-
-bool SubForm::Finish() { return MyFormBase::Finish(); }
 
 void SubForm::SetSoftlabel() {
     const Kind& kind = ConfigData(type_);

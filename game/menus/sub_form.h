@@ -36,7 +36,6 @@ public:
                          SHOW_DISPATCH_H = 6, SHOW_SHOP_H = 6, SHOW_RESEARCH_H = 6,
                          SHOW_FORMATION_H = 7, SHOW_FACILITY_H = 7, SHOW_UPKEEP_H = 7,
                          SHOW_EFFECT_H = 7;
-    static constexpr int MENUHEIGHT_L = 26, MENUHEIGHT_M = 24;
     static constexpr char BUTTONSTR_HAI_IIE[] = "はい\tいいえ";
 
     explicit SubForm(int type) : SubForm(type, 0, 0) {}
@@ -54,7 +53,6 @@ public:
     bool Init() override;
     bool Update() override;
     void Draw(Graphics& g) override;
-    bool Finish() override;
     bool CheckMainWindow() override { return false; }
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
@@ -114,21 +112,21 @@ public:
 
     const int type_;
     int x_ = 0, y_ = 0;
-    int dialogId_ = -1;    // by which an opener tells its dialogs apart
-    int select_ = 0;       // cursor; kept when the window is opened again
-    int scrollValue_ = 0;  // first visible row
-    int scrollMaximum_ = 0;
-    int page_ = 0, pagesNum_ = 0;
-    int tab_ = 0;
-    int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0, arg2_ = 0;  // of the kind
+    int dialogId_ = -1;  // by which an opener tells its dialogs apart
+    int errLine_ = -1;   // for error reports
+
+    // Where the player is in it; kept when the window is opened again
+    int select_ = 0;                           // cursor
+    int scrollValue_ = 0, scrollMaximum_ = 0;  // first visible row
+    int page_ = 0, pagesNum_ = 0, tab_ = 0;
     int buildCategory_ = 0;
-    int menuHeight_ = MENUHEIGHT_L;
-    Ptr<SubForm> submenuParent_;  // the menu from which this one opened
-    int wait_ = 0;                // updates until the window shows
-    bool waitArg_ = false;        // what lies below is seen meanwhile
-    int64_t touchInvalidTime_ =
-        0;              // no touches for 500 ms of the steady clock from then on; 0: at once
-    int errLine_ = -1;  // for error reports
+    int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0,
+        arg2_ = 0;  // what they mean is up to the kind
+
+    int wait_ = 0;          // updates until it shows
+    bool waitArg_ = false;  // what lies below is seen meanwhile
+    /// It is deaf to touches for 500 ms of the steady clock from then on; 0: at once.
+    int64_t touchInvalidTime_ = 0;
 
 private:
     struct Kind;  // what sets a kind apart
@@ -142,7 +140,7 @@ private:
     void UpdateDialog();
 
     bool untilActiveHide_ = true;  // until the first update
-    int frame_ = 0, frame2_ = 0;
+    int frame_ = 0;                // of the kind's animation
     std::string text_;
     Array<std::string> selectButtons_;
 

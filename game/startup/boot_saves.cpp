@@ -6,7 +6,7 @@
 
 namespace vadrin::form {
 
-/// A first start that was interrupted leaves an empty one, a damaged one can't be read: both make room for a new one.
+/// An interrupted first start leaves an empty one, a damaged one can't be read: both make room for a new one.
 /// The store keeps the damaged bytes in a file of their own.
 void BootForm::InitSystemSave() {
     constexpr int RECORDS = AppData::RSSYS_AUTO2 + 1;

@@ -110,8 +110,8 @@ void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
     };
     constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
     const int middle = (width - 240) / 2;
-    const int besideTheSign =
-        std::clamp(280 - height, 0, 40);  // which a low view has before the peak
+    // The logo's sign would hang before the peak
+    const int besideTheSign = std::clamp(280 - height, 0, 40);
     const Layer layers[] = {
         {0, 1, -96, 20, 240, middle / 2 + besideTheSign},  // the great mountain, the open sky
         {4, 6, -100, 12, 240, -middle / 2},                // the castle, wooded hills

@@ -272,7 +272,8 @@ public:
     /// There and back again within `length` frames.
     static int Easing2(int v0, int v1, int length, int frame, int edging);
 
-    // ---- Balloons over people and buildings (game/menus/window_balloons.cpp), FUKIDASHI_; `time`: frames since they appeared
+    // ---- Balloons over people and buildings, by FUKIDASHI_ (game/menus/window_balloons.cpp). `time`: frames since
+    // they appeared.
 
     static int GetFukidashiY(int y, int fukidashiId, int time);
     void DrawFukidashi(Graphics& g, int x, int y, int fukidashiId, int time);
