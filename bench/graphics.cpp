@@ -1,5 +1,6 @@
-// Sprites of 60 x 30 pixels through Graphics::DrawImage, in mixed order under a clip and a matrix and placed by
-// their middle, up to the moment when the graphics driver has them. "atlas": the pictures share a page.
+// Sprites of 60 x 30 pixels through Graphics::DrawImage, in mixed order under a clip and a matrix
+// and placed by their middle, up to the moment when the graphics driver has them. "atlas": the
+// pictures share a page.
 #include "framework/render/graphics.h"
 
 #include <benchmark/benchmark.h>
@@ -31,6 +32,7 @@ using Clock = std::chrono::steady_clock;
 Clock::duration Paint(Graphics& g, const std::vector<Ref<Image>>& images,
                       const std::vector<Place>& places) {
     const Clock::time_point start = Clock::now();
+    Graphics::InitGUIGroup();
     g.ResetRender();
     g.BeginGLRender(true);
     {

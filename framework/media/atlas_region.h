@@ -1,4 +1,4 @@
-// The place of a picture on the page of an ImageAtlas, in pixels from the top left. The atlas owns it.
+// The place of a picture on an ImageAtlas, in pixels from the top left. The atlas owns it.
 #pragma once
 #include <vector>
 

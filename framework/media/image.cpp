@@ -1,4 +1,4 @@
-// Making pictures, and what holds for the whole of one: size, alpha, the context that draws into it.
+// Making pictures, and what holds for the whole of one: size, alpha, drawing into it.
 #include "framework/media/image.h"
 
 #include <atomic>
@@ -109,9 +109,10 @@ int Image::GetAlphaType() {
     if (alpha_ == 0) return ALPHATYPE_ALPHATEST;
     if (alpha_ < 255) return ALPHATYPE_TRANSPARENT;
     if (alphaType_ != ALPHATYPE_UNKNOWN) return alphaType_;
-    alphaType_ = ALPHATYPE_OPAQUE;
     const host::Texture* texture = GetPixelTexture();
-    if (!texture || !IsAlphaFormat(static_cast<Format>(texture->format()))) return alphaType_;
+    if (!texture) return ALPHATYPE_OPAQUE;  // ask again when there are pixels
+    alphaType_ = ALPHATYPE_OPAQUE;
+    if (!IsAlphaFormat(static_cast<Format>(texture->format()))) return alphaType_;
     size_t clear = 0, soft = 0;
     std::span<const host::Pixel> pixels = texture_->pixels();
     for (const host::Pixel& pixel : pixels) {

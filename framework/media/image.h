@@ -1,7 +1,8 @@
-// A picture. Most are lazy: they know where their pixels come from (bytes, a packaged file or an entry of an
-// archive), are decoded when first drawn, and may let the pixels go after some frames without a draw, to be
-// decoded again at the next one. Pictures made by CreateImage or Load have no source: they keep their pixels.
-// Small ones of one set share the page of an ImageAtlas, so that they are drawn together.
+// A picture. Most are lazy: they know where their pixels come from (bytes, a packaged file or an
+// entry of an archive), are decoded when first drawn, and may let the pixels go after some frames
+// without a draw, to be decoded again at the next one. Pictures made by CreateImage or Load have no
+// source: they keep their pixels. Small ones of one set share the page of an ImageAtlas, so that
+// they are drawn together.
 //
 // Held by Ref<Image>. Coordinates start at the top left; packed colours are 0xAARRGGBB.
 #pragma once
@@ -40,7 +41,7 @@ public:
     Image();  // nothing yet, 0 x 0
     explicit Image(std::unique_ptr<host::Texture> texture);
     // Lazy ones: format and filter are noted only, they are decoded as ARGB32 with hard pixels.
-    // From bytes the size is known at once, and a header that lies or ends early throws IOException.
+    // From bytes the size is known at once; a header that lies or ends early throws IOException.
     Image(host::Bytes source, Format format, Filter filter);
     Image(std::string_view file, Format format, Filter filter);  // 240 x 240 until first used
     Image(int store, int record, std::string_view entry, Format format, Filter filter);
@@ -77,14 +78,15 @@ public:
     int GetAlpha() const { return alpha_; }
     void SetAlpha(int alpha);                       // 0 to 255, of every pixel
     uint32_t GetNumber() const { return number_; }  // of this picture alone, never given again
-    /// A context that draws into the picture; its shapes arrive when the paint ends. Null without pixels.
+    /// A context that draws into the picture, when its paint ends. Null without pixels.
     std::unique_ptr<Graphics> GetGraphics();
 
     // ---- Life (image_cache.cpp)
 
-    void Use();        // decodes when there is something to decode
-    void CheckUse() {  // for drawing: a picture that cannot be decoded is logged once, not thrown
-        if (!texture_ && !IsInAtlas()) UseForDrawing();
+    /// Decodes when there is something to decode; a picture that can't be is logged.
+    void Use();
+    void CheckUse() {  // before each draw: what couldn't be decoded isn't tried again
+        if (!texture_ && !isBroken_ && !IsInAtlas()) Use();
     }
     void Unuse();    // lets the pixels go when they can be had again
     void Release();  // lets them go in any case
@@ -104,8 +106,8 @@ public:
     static void UnuseExpirationImages();
     static std::vector<Image*> All();
 
-    /// Returns an empty picture at once; what `method` makes on the main thread becomes its content, with at
-    /// most about 10 ms of such work a frame.
+    /// Returns an empty picture at once; what `method` makes on the main thread becomes its
+    /// content, with at most about 10 ms of such work a frame.
     using CreateAsyncMethod = std::function<Ref<Image>()>;
     static Ref<Image> CreateAsyncImage(CreateAsyncMethod method);
     static void ResetAsyncImageTime();  // at the start of every frame
@@ -165,7 +167,7 @@ public:
     static std::unique_ptr<host::Texture> DecodeByteArray(host::View data, Format format,
                                                           Filter filter);
 
-    // ---- Pieces (image_optimize.cpp): pictures put together from parts of themselves and of others
+    // ---- Parts (image_optimize.cpp): pictures put together from others and themselves
 
     struct Part {
         int16_t ref, x, y, srcx, srcy, srcw, srch;  // ref -1: this picture
@@ -183,8 +185,8 @@ public:
         }
     };
     static std::optional<std::string> GetOptionFile(std::string_view file);
-    /// Reads a ".opt" table; `images` are the pictures of the same list. A damaged one throws IOException and
-    /// changes nothing.
+    /// Reads a ".opt" table; `images` are the pictures of the same list. A damaged one throws
+    /// IOException and changes nothing.
     void LoadOptimize(host::View data, const std::vector<Ref<Image>>& images);
     bool HasOptimize() const { return optimize_ != nullptr; }
     const PartTable* GetOptimize() const { return optimize_.get(); }
@@ -232,7 +234,6 @@ private:
     bool HasSource() const { return !src_.empty() || !file_.empty(); }
     bool IsInAtlas() const { return atlasRegion_ && atlasRegion_->valid; }
     void Enlist();
-    void UseForDrawing();
     void Decode();
     std::optional<host::Bytes> ReadFile() const;
     void LoadOptionFile();
@@ -257,7 +258,7 @@ private:
 
     bool isDisposed_ = false;
     bool isListed_ = false;
-    bool isBroken_ = false;           // drawing has given up on it
+    bool isBroken_ = false;           // could not be decoded
     bool wasDecoded_ = false;         // the graphics side knows it
     bool isCreateImage_ = false;      // its pixels can't be had again: disposed of when it expires
     bool isForceExpiration_ = false;  // the same for loaded pictures that were given an expiry

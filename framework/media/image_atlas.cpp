@@ -58,7 +58,7 @@ void ImageAtlas::Pack(AtlasRegion& region) {
     if (PackByHint(region)) return;
     region.valid = false;
     change_ = true;
-    // A space is taken when it fits almost exactly, and else only when nothing else is left: the rest of it is lost.
+    // A space is taken when it fits almost exactly, else only in need: the rest of it is lost.
     auto waste = [&](const std::unique_ptr<AtlasRegion>& space) {
         int dx = space->width - region.width, dy = space->height - region.height;
         return dx < 0 || dy < 0 ? std::numeric_limits<int>::max() : dx * dy;

@@ -1,5 +1,6 @@
-// A page with many small pictures, so that they are drawn together from one texture. Pictures keep a pixel of
-// distance. The ImageAtlasManager owns all pages; pictures come and go through Image::SetImageAtlasId.
+// A page with many small pictures, so that they are drawn together from one texture. Pictures keep
+// a pixel of distance. The ImageAtlasManager owns all pages; pictures come and go through
+// Image::SetImageAtlasId.
 #pragma once
 #include <memory>
 #include <string>
@@ -23,8 +24,8 @@ public:
     ImageAtlas(const ImageAtlas&) = delete;
     ImageAtlas& operator=(const ImageAtlas&) = delete;
 
-    /// Its place, found now if it is new here. A place that isn't valid: the page has no room, and the picture
-    /// keeps its own pixels. Asking again changes nothing; take it out first.
+    /// Its place, found now if it is new here. A place that isn't valid: the page has no room, and
+    /// the picture keeps its own pixels. Asking again changes nothing; take it out first.
     const AtlasRegion& ImageToAtlas(Image& image);
     void AtlasToImage(Image& image);  // takes it out with its pixels
     void AtlasToImages();
@@ -40,7 +41,8 @@ public:
     void Apply();
     bool IsApplyReserved() const { return reservedApply_; }
 
-    /// The layout as text. Given back to an empty page, pictures of the same name and size go to the same places.
+    /// The layout as text. Given back to an empty page, pictures of the same name and size go to
+    /// the same places.
     std::string GetHint() const;
     void SetHint(std::string_view data);
 

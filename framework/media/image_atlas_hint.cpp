@@ -1,5 +1,5 @@
-// The layout of a page as text, one record a line: the number of columns, each column's x,y; the number of
-// pictures, each one's name,x,y,width,height, with x and y -1 for those that stayed out.
+// The layout of a page as text, one record a line: the number of columns, each column's x,y; the
+// number of pictures, each one's name,x,y,width,height, with x and y -1 for those that stayed out.
 #include <string>
 
 #include "framework/core/java/exceptions.h"

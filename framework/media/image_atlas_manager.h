@@ -21,8 +21,9 @@ public:
                           Image::Filter filter);
 
     Image::Result ImageToAtlas(int id, Image& image);
-    /// A whole group, high pictures first: onto page `id` and, when that is full, up to `max` pages from there on.
-    /// What fits nowhere keeps its own pixels. `size` -1: any; `hint`: an earlier layout, or empty.
+    /// A whole group, high pictures first: onto page `id` and, when that is full, up to `max` pages
+    /// from there on. What fits nowhere keeps its own pixels. `size` -1: any; `hint`: an earlier
+    /// layout, or empty.
     void ImageToAtlas(int id, int max, int size, std::vector<Image*> images,
                       std::string_view hint = {});
     void AtlasToImage(Image& image);  // takes it out of its page; it keeps its pixels

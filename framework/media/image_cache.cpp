@@ -1,5 +1,5 @@
-// The life of pictures: decoded when drawn, let go after idle frames, decoded again. The list of decoded ones is
-// in the order of their decoding and belongs to the main thread.
+// The life of pictures: decoded when drawn, let go after idle frames, decoded again. The list of
+// decoded ones is in the order of their decoding and belongs to the main thread.
 #include <algorithm>
 #include <atomic>
 #include <mutex>
@@ -67,18 +67,15 @@ void Image::Unlist() {
 
 void Image::Use() {
     if (texture_ || IsInAtlas() || !HasSource()) return;
-    Upcalls::Get().onMain([&] { Decode(); });
-}
-
-void Image::UseForDrawing() {
-    if (isBroken_ || !HasSource()) return;
-    try {
-        Decode();
-    } catch (const std::exception& error) {
-        Log::Always("imageCheckUse " + ToString() + " " + file_ + ": " +
-                    java::lang::TypeNameOf(error));
-    }
-    isBroken_ = !texture_ && !IsInAtlas();
+    Upcalls::Get().onMain([&] {
+        try {
+            Decode();
+        } catch (const std::exception& error) {
+            Log::Always("imageCheckUse " + ToString() + " " + file_ + ": " +
+                        java::lang::TypeNameOf(error));
+        }
+        isBroken_ = !texture_ && !IsInAtlas();
+    });
 }
 
 std::optional<host::Bytes> Image::ReadFile() const {

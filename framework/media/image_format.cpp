@@ -1,5 +1,5 @@
-// What the first bytes of a picture tell, and its decoding. Pictures also come from outside: no byte is trusted
-// to be there.
+// What the first bytes of a picture tell, and its decoding. Pictures also come from outside: no
+// byte is trusted to be there.
 #include "framework/core/java/exceptions.h"
 #include "framework/media/image.h"
 #include "host/host.h"

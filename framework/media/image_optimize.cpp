@@ -1,7 +1,8 @@
 // The table beside a picture that says of which parts it is put together, ".opt":
 //   blocks: width, height, columns, rows (a byte each); each block: number of parts, parts
 //   a sheet of sprites: 255, number of sprites; each: number of parts, u, v, w, h, parts
-// A part is seven big-endian int16: picture (-1 this one), place in the block, place and size in that picture.
+// A part is seven big-endian int16: picture (-1 this one), place in the block, place and size in
+// that picture.
 #include "framework/core/java/exceptions.h"
 #include "framework/core/java/input_stream.h"
 #include "framework/core/stream_util.h"

@@ -24,8 +24,8 @@ host::Pixel FromArgb(int32_t argb) {
             static_cast<uint8_t>(bits), static_cast<uint8_t>(bits >> 24)};
 }
 
-// Calls work(pixel, index) for each pixel of a rectangle, top row first; the index counts along. A rectangle that
-// reaches over the edge throws.
+// Calls work(pixel, index) for each pixel of a rectangle, top row first; the index counts along. A
+// rectangle that reaches over the edge throws.
 template <class Work>
 void ForPixels(host::Texture& texture, int x, int y, int width, int height, Work work) {
     if (x < 0 || y < 0 || width < 0 || height < 0 || width > texture.width() - x ||
@@ -46,7 +46,8 @@ host::Color Mix(const host::Color& a, const host::Color& b, float t) {
             a.a + (b.a - a.a) * t};
 }
 
-// Between the four pixels around a place; (x, y) counts pixels from the bottom left, edges are continued.
+// Between the four pixels around a place; (x, y) counts pixels from the bottom left, edges are
+// continued.
 host::Color Sample(int width, int height, std::span<const host::Pixel> pixels, float x, float y) {
     auto at = [&](float column, float row) {
         auto i = static_cast<size_t>(std::clamp(static_cast<int>(column), 0, width - 1));

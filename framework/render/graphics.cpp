@@ -19,6 +19,7 @@ int Graphics::DepthBits = 24;
 Rectangle Graphics::guiGroupRect_;
 bool Graphics::isGuiGroupRect_ = false;
 bool Graphics::guiBeginGroup_ = false;
+bool Graphics::isDepthUsed_ = false;
 
 Graphics::Graphics() : isGUI_(true) {
     meshManList_.push_back(std::make_unique<MeshManager>(*this, nullptr, true));
@@ -112,15 +113,20 @@ void Graphics::EndGLRender(bool force) {
 void Graphics::FlushGLRender(bool meshOnly) {
     if (!isGUI_ || !glRender_) return;
     auto sample = Profiler::BeginSample("FlushGLRender");
-    bool drawn = false;
+    bool waiting = false;
     for (const std::unique_ptr<MeshManager>& manager : meshManList_) {
         if (!manager) continue;
         manager->EndMesh();
-        manager->RenderMesh(GetProjection());
-        drawn = drawn || !manager->GetLayerMeshes().empty();
+        waiting = waiting || !manager->GetLayerMeshes().empty();
+    }
+    if (waiting) {
+        if (isDepthUsed_)
+            GLClear(true, false, false, -1);  // or earlier batches would hide this one
+        for (const std::unique_ptr<MeshManager>& manager : meshManList_)
+            if (manager) manager->RenderMesh(GetProjection());
+        isDepthUsed_ = true;
     }
     if (!meshOnly) DrawQueuedTexts();
-    if (drawn) GLClear(true, false, false, -1);  // or this batch would hide the next one
     for (const std::unique_ptr<MeshManager>& manager : meshManList_)
         if (manager) manager->BeginMesh();
     ResetRenderCache();
@@ -144,6 +150,7 @@ void Graphics::DrawQueuedTexts() {
 void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color) {
     host::get().gpu->clear(clearColor, clearDepth, clearStencil,
                            ArgbToColor(color == -1 ? BLACK : color));
+    if (isGUI_ && clearDepth) isDepthUsed_ = false;
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
 }
 
@@ -223,7 +230,8 @@ void Graphics::DrawIntoImage() {
     pixels->apply();
 }
 
-void Graphics::InitGUIGroup() { isGuiGroupRect_ = guiBeginGroup_ = false; }
+// The host clears the screen before a frame's first drawing.
+void Graphics::InitGUIGroup() { isGuiGroupRect_ = guiBeginGroup_ = isDepthUsed_ = false; }
 
 void Graphics::EndGUIGroup() {
     if (guiBeginGroup_) host::get().gui->end();

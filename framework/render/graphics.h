@@ -523,6 +523,7 @@ private:
     void DrawIntoImage();
 
     static Graphics* current_;
+    static bool isDepthUsed_;  // of the screen, by the batches drawn since it was cleared
     const bool isGUI_ = false;
     Image* const render_ = nullptr;  // the picture drawn into
     Offscreen* const layerOf_ =

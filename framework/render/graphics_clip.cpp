@@ -1,5 +1,6 @@
-// The clip. Shapes are cut by the stencil: it holds the clip's rectangle, or figures that the caller
-// has drawn. Writing it anew ends the batch, so it is only done before a primitive that needs it.
+// The clip. Shapes are cut by the stencil: it holds the clip's rectangle, or figures that the
+// caller has drawn. Writing it anew ends the batch, so it is only done before a primitive that
+// needs it.
 #include <algorithm>
 
 #include "framework/core/arithmetic.h"
@@ -103,8 +104,8 @@ void Graphics::PopClipEnable() {
 bool Graphics::HasStencil() const { return isGUI_ || offscreen_; }
 
 // While the stencil holds another clip, what lies wholly inside the present one goes on in the same
-// batch. Unless the target shines through it: such pictures are blended in the order of painting only
-// because a new clip ends the batch.
+// batch. Unless the target shines through it: such pictures are blended in the order of painting
+// only because a new clip ends the batch.
 Graphics::Clipping Graphics::ApplyClip(std::span<const host::Vec3> corners, bool covering) {
     if (setFigureClip_ || !clipEnable_ || !HasStencil()) return Clipping::Free;
     if (useFigureClip_) return Clipping::ByStencil;

@@ -122,7 +122,7 @@ bool Graphics::CutToImageClip(Piece& piece) const {
                (flipmode_ & FLIP_VERTICAL) != 0);
 }
 
-// The part of the texture that a source rectangle means; texture rows count from the bottom. False: none.
+// The part of the texture that a source rectangle means, rows from the bottom. False: none.
 bool Graphics::GetSource(const Image& image, const Image& texture, const Piece& piece, int atlasX,
                          int atlasY, RectangleF& uv) {
     float x = std::max(piece.sx, 0.0f), y = std::max(piece.sy, 0.0f);
@@ -206,9 +206,9 @@ void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF&
     const Clipping clipping = ApplyClip(corners, IsCovering(alphaType));
     if (clipping == Clipping::Hidden) return;
     const bool clipped = clipping == Clipping::ByStencil;
-    CachedDraw& cached =
-        renderCache_[(texture.GetNumber() * 8 + static_cast<uint32_t>(alphaType) * 2 + clipped) %
-                     renderCache_.size()];
+    CachedDraw& cached = renderCache_[(texture.GetNumber() + static_cast<uint32_t>(alphaType) * 16 +
+                                       static_cast<uint32_t>(clipped) * 32) %
+                                      renderCache_.size()];
     if (cached.version == cacheVersion_ && cached.image == texture.GetNumber() &&
         cached.alphaType == alphaType && cached.queue == queue && cached.clipped == clipped &&
         !IsDepthUsedUp()) {

@@ -142,7 +142,7 @@ void Graphics::EndRenderMatrix() {
     }
 }
 
-// The translation lies below every level pushed inside the enclosing system, so that those act first.
+// Below every level pushed inside the enclosing system, so that those act first.
 void Graphics::BeginLocalCoordination(float x, float y) {
     size_t index = localCoordinates_.empty() ? 0 : localCoordinates_.back().begin;
     InsertMatrix(index, Matrix::TranslateTemporary(x, y));
@@ -200,7 +200,8 @@ std::array<host::Vec3, 4> Graphics::GetTransRectGL(float x, float y, float width
             GetTransPointGL(x + width, y + height), GetTransPointGL(x, y + height)};
 }
 
-// Static layers don't know how high the picture will be: their y starts at its top edge and runs below 0.
+// Static layers don't know how high the picture will be: their y starts at its top edge and runs
+// below 0.
 float Graphics::GetGLHeight() const {
     return meshManList_[static_cast<size_t>(meshId_)]->IsDynamic() ? static_cast<float>(height_)
                                                                    : 0;

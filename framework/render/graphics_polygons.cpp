@@ -1,4 +1,4 @@
-// Free triangles with a picture on them, and what is made of these: tiled pictures and sectors of pictures.
+// Free triangles with a picture on them, and with these: tiled pictures and sectors.
 #include <algorithm>
 #include <cmath>
 
@@ -106,8 +106,8 @@ void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, float startAngle
     DrawImageArc(image, x, y, 0, 0, image->GetWidth(), image->GetHeight(), startAngle, arcAngle);
 }
 
-// The sector is a fan about the centre: where its start leaves the rectangle, the corners on the way, where its
-// end leaves it.
+// The sector is a fan about the centre: where its start leaves the rectangle, the corners on the
+// way, where its end leaves it.
 void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, int sx, int sy, int width,
                             int height, float startAngle, float arcAngle) {
     if (!image) return;
@@ -138,7 +138,7 @@ void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, int sx, int sy, 
     };
     add(0, 0);
     addEdge(start);
-    // Corners by growing angle from the right; the list goes round twice, since the sector may pass 0.
+    // Corners by growing angle from the right, twice round: the sector may pass 0.
     const float corner = std::atan2(ry, rx) * 180 / std::numbers::pi_v<float>;
     const std::array<std::array<float, 3>, 4> corners{
         {{corner, 1, -1}, {180 - corner, -1, -1}, {180 + corner, -1, 1}, {360 - corner, 1, 1}}};

@@ -62,8 +62,8 @@ struct RenderMatrixScope : PopScope<&Graphics::EndRenderMatrix> {
     RenderMatrixScope(Graphics& g, float& x, float& y) : PopScope(g) { g.BeginRenderMatrix(x, y); }
 };
 
-/// Under local matrices, everything drawn in the block belongs together: they act about (x, y), which turn 0.
-/// Without them nothing changes.
+/// Under local matrices, everything drawn in the block belongs together: they act about (x, y),
+/// which turn 0. Without them nothing changes.
 struct LocalCoordinateScope : PopScope<&Graphics::EndLocalCoordination> {
     LocalCoordinateScope(Graphics& g, float& x, float& y) : PopScope(g) {
         g.BeginLocalCoordination(&x, &y);

@@ -1,4 +1,4 @@
-// Rectangles, lines, triangles, arcs. Each becomes corners on the target and triangles between them.
+// Rectangles, lines, triangles, arcs: corners on the target, and triangles between them.
 #include <algorithm>
 #include <cmath>
 
@@ -135,7 +135,7 @@ void Graphics::FillTriangle(float x1, float y1, float x2, float y2, float x3, fl
     AddShape("* FillTriangle");
 }
 
-// From the start to the end of the sector in steps that fall on multiples of `step`, the first one longer.
+// From start to end of the sector, on multiples of `step`; the first step is longer.
 void Graphics::SetArcAngles(float startAngle, float arcAngle, float step) {
     arcAngle = std::clamp(arcAngle, -360.0f, 360.0f);
     float angle = std::fmod(startAngle, 360.0f);

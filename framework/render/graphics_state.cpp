@@ -1,4 +1,4 @@
-// States beside clip, matrices and modes: culling, image clip, render queue, depth, and the way to save them all.
+// Further states, culling to depth, and the way to save them all.
 #include "framework/core/arithmetic.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mesh_manager.h"

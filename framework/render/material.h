@@ -1,5 +1,5 @@
-// A material: a way to meet the target together with the picture it samples. The MaterialManager makes each
-// combination once, so primitives that can be drawn together have the same object.
+// A material: a way to meet the target together with the picture it samples. The MaterialManager
+// makes each combination once, so primitives that can be drawn together have the same object.
 #pragma once
 #include <memory>
 #include <string>
@@ -25,9 +25,9 @@ public:
     bool IsDisposed() const { return isDisposed_; }
     void Dispose() { image_ = nullptr, isDisposed_ = true; }
 
-    /// For a draw now. The picture counts as used and is decoded again if need be; null when it has no pixels.
+    /// For a draw now: the picture is decoded again if need be. Null when it has no pixels.
     const host::Material* Use();
-    /// "Tovan/Texture-Alpha", with the tint, the queue offset and the picture's name where there are any.
+    /// Queue, "Tovan/Texture-Alpha", tint, offset and picture, for logs.
     std::string GetName() const;
 
 private:
@@ -51,7 +51,7 @@ public:
     size_t GetCount() const;
 
 private:
-    // By the number of the picture, 0 for shapes. A picture has few materials: they are searched in order.
+    // By the number of the picture, 0 for shapes. Each has few: they are searched in order.
     std::unordered_map<uint32_t, std::vector<std::shared_ptr<Material>>> materials_;
 };
 

@@ -1,5 +1,5 @@
-// How the pixels of a primitive meet the target, as a set of bits. Primitives with equal bits and the same
-// picture can be drawn together; the text made of the bits names a material in logs.
+// How the pixels of a primitive meet the target, as a set of bits. Primitives with equal bits and
+// the same picture can be drawn together; the text made of the bits names a material in logs.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -40,7 +40,7 @@ public:
     static std::string GetName(uint32_t bits);
     /// Without picture and tint.
     static host::Material GetState(uint32_t bits);
-    /// Lower ones are drawn first: opaque, tested, translucent; fading the target one before its kind.
+    /// Lower ones are drawn first: opaque, tested, translucent; fading the target just before.
     static int GetRenderQueue(uint32_t bits);
 };
 

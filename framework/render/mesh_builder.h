@@ -1,6 +1,7 @@
-// Collects what is drawn with one material in one batch. Each primitive lies a step nearer to the viewer than
-// the one before, over all materials: so the depth test shows what was painted last, although every material
-// is drawn at once. Owned by its MeshManager; the storage is kept from batch to batch.
+// Collects what is drawn with one material in one batch. Each primitive lies a step nearer to the
+// viewer than the one before, over all materials: so the depth test shows what was painted last,
+// although every material is drawn at once. Owned by its MeshManager; the storage is kept from
+// batch to batch.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -15,10 +16,10 @@
 
 namespace tovan::orrin::graphics {
 
-/// What was drawn between Graphics::BeginMeshRecord and EndMeshRecord, so that it can be taken out of a static
-/// layer again. Its content ends with the batch.
+/// What was drawn between Graphics::BeginMeshRecord and EndMeshRecord, so that it can be taken out
+/// of a static layer again. Its content ends with the batch.
 struct MeshRecord {
-    /// Queues everything for removal: Offscreen::RenderAlterStatics does it. False: there is nothing.
+    /// Queues all of it for Offscreen::RenderAlterStatics. False: there is nothing.
     bool Delete();
     void Combine(const MeshRecord& record);
 
@@ -41,7 +42,7 @@ public:
         bool change = false;                  // since the last paint
 
         void Clear();
-        /// `colors`: one a vertex, or one for all. The indices count from the first of these vertices.
+        /// `color`: one a vertex, or one for all. Indices count from the first vertex given.
         void Add(std::span<const host::Vec3> at, std::span<const host::Vec2> uv,
                  std::span<const host::Color> color, std::span<const int32_t> index);
         host::MeshData GetData() const { return {vertices, texcoords, colors, indicies}; }

@@ -18,8 +18,8 @@ constexpr int IDLE_FRAMES_MAX = 100;
 
 MeshManager::MeshManager(Graphics& graphics, Offscreen* offscreen, bool dynamic)
     : graphics_(graphics), offscreen_(offscreen), dynamic_(dynamic) {
-    // Off-screens have depth to spare: steps just large enough for a float near the far end. The screen's
-    // projection is coarser.
+    // Off-screens have depth to spare: steps just large enough for a float near the far end. The
+    // screen's projection is coarser.
     depthScale_ = offscreen && graphics.GetDepthBits() >= 17 ? 1.5f : 1024.0f;
     depthStep_ = depthScale_ * 0.105f;
 }

@@ -1,5 +1,6 @@
-// One layer of a Graphics context: the batches of all its materials, and the depth at which drawing goes on.
-// The painter's order survives the batching through the depth, see MeshBuilder. Owned by the context.
+// One layer of a Graphics context: the batches of all its materials, and the depth at which drawing
+// goes on. The painter's order survives the batching through the depth, see MeshBuilder. Owned by
+// the context.
 //
 // A batch: BeginMesh, primitives, EndMesh, then RenderMesh as often as wanted.
 #pragma once
@@ -25,7 +26,7 @@ public:
         int queue;  // order of drawing, over all layers of an off-screen
     };
 
-    /// `offscreen`: what the layer belongs to, if anything. Dynamic layers are drawn anew in every frame.
+    /// `offscreen`: the owner of the layer, if any. Dynamic layers are painted in every frame.
     MeshManager(Graphics& graphics, Offscreen* offscreen, bool dynamic);
     MeshManager(const MeshManager&) = delete;
     MeshManager& operator=(const MeshManager&) = delete;
@@ -47,7 +48,7 @@ public:
     bool IsDynamic() const { return dynamic_; }
     Graphics& GetGraphics() const { return graphics_; }
 
-    /// Drawing goes on at this depth; larger ones are nearer. With `back` they count from the far end.
+    /// Drawing goes on there; larger depths are nearer. With `back` they count from the far end.
     void SetDepth(int depth, bool back = false);
     int GetDepthBack() const;
     /// Before everything that was drawn in sequence, after objects were placed by SetDepth.

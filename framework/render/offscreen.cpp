@@ -1,4 +1,4 @@
-// What an off-screen is: its picture, its transforms and its life. The painting is in offscreen_pass.cpp.
+// The picture, the transforms and the life of an off-screen; offscreen_pass.cpp paints.
 #include "framework/render/offscreen.h"
 
 #include <algorithm>

@@ -1,7 +1,8 @@
-// A picture that is painted in layers once a frame, before the screen, and then drawn like any other image.
-// Static layers are painted into meshes once and only moved by a matrix from then on; the dynamic layer is
-// painted in every pass. Depth decides between all of them: a figure of the dynamic layer walks behind one
-// tile and before the next. Whoever made it keeps it, and it ends with the last reference.
+// A picture that is painted in layers once a frame, before the screen, and then drawn like any
+// other image. Static layers are painted into meshes once and only moved by a matrix from then on;
+// the dynamic layer is painted in every pass. Depth decides between all of them: a figure of the
+// dynamic layer walks behind one tile and before the next. Whoever made it keeps it, and it ends
+// with the last reference.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -17,8 +18,8 @@ namespace tovan::orrin::ui {
 
 class Offscreen : public std::enable_shared_from_this<Offscreen> {
 public:
-    /// Of the dynamic layer the result says whether anything was painted: false, and the last picture stays
-    /// with its texts, balloons and touch areas. Of static layers it means nothing.
+    /// Of the dynamic layer the result says whether anything was painted: false, and the last
+    /// picture stays with its texts, balloons and touch areas. Of static layers it means nothing.
     using RenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen)>;
     using MultiRenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen, int id)>;
     struct Layout {
@@ -35,7 +36,7 @@ public:
                                                       RenderMethod staticRender,
                                                       GetLayoutMethod layout, int order,
                                                       int density);
-    /// Paints once into an image that has pixels. Not during a paint: that is logged and does nothing.
+    /// Paints once into an image that has pixels. During a paint it only leaves a line in the log.
     static void Render(Image& image, const RenderMethod& render);
     ~Offscreen();
     Offscreen(const Offscreen&) = delete;
@@ -58,7 +59,7 @@ public:
     /// True: the picture has been made anew.
     bool Resize(int width, int height, Image::Format format, Image::Filter filter, bool force);
 
-    // Positions in units of the layout, y downwards; a larger depth is nearer. Statics sets all layers.
+    // Positions in units of the layout, y downwards; larger depths are nearer.
     void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
     void SetStaticsTransform(const host::Mat4& matrix);
     void SetMultiStaticsTransform(int id, int x, int y, int depth, float scaleX, float scaleY);

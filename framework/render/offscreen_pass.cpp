@@ -1,5 +1,5 @@
-// The pass of an off-screen: static layers into their meshes when they must be painted, the dynamic layer, and
-// all of them together into the picture.
+// The pass of an off-screen: static layers into their meshes when they must be painted, the dynamic
+// layer, and all of them together into the picture.
 #include <algorithm>
 
 #include "framework/core/log.h"
@@ -131,7 +131,7 @@ void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     isEmpty_ = false;
 }
 
-// The range is a power of two, so that the smallest steps of depth survive the way through the matrix.
+// The range is a power of two: so the smallest steps of depth survive the matrix.
 host::Mat4 Offscreen::GetProjection(const host::Mat4& transform) const {
     constexpr float RANGE = 2097152, NEAR_END = -200000;
     const host::Mat4 projection{{2 / static_cast<float>(GetWidth()), 0, 0, 0,   //

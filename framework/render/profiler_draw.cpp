@@ -1,4 +1,4 @@
-// The profiler's figures on the screen: one line a sample, indented by its depth, with a bar for its time.
+// The profiler's figures on the screen: a line and a bar for each sample.
 #include <algorithm>
 #include <cstdio>
 

@@ -1,4 +1,5 @@
-// Directs all drawing into a target until the end of the block; then the one before has its turn again.
+// Directs all drawing into a target until the end of the block; then the one before has its turn
+// again.
 #pragma once
 #include "host/host.h"
 

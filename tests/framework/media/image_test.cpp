@@ -51,9 +51,14 @@ TEST_F(Images, AlphaTypes) {
         {{255, 255}, {0, 255}, {128, 0}, {128, 255}}};
     for (int type = Image::ALPHATYPE_OPAQUE; type <= Image::ALPHATYPE_OPATRANS; ++type) {
         const auto& pair = alphas[static_cast<size_t>(type)];
-        Ref<Image> image = Image::Load(Png(4, 4, [&](int x, int) {
-            return host::Pixel{9, 9, 9, pair[static_cast<size_t>(x % 2)]};
-        }));
+        auto image =
+            MakeRef<Image>(Png(4, 4,
+                               [&](int x, int) {
+                                   return host::Pixel{9, 9, 9, pair[static_cast<size_t>(x % 2)]};
+                               }),
+                           Image::Format::Default, Image::Filter::Default);
+        image->GetAlphaType();  // nothing is known yet
+        image->Use();
         EXPECT_EQ(image->GetAlphaType(), type);
     }
     Ref<Image> image = MakeImage(2, 2, Graphics::RED);

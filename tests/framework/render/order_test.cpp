@@ -57,7 +57,7 @@ TEST_F(Order, ClipsCostADrawOnlyWhereTheyCut) {
             g.DrawImage(picture, 200, static_cast<float>(row * 12));
         }
     });
-    EXPECT_EQ(Log::EndLogDrawCall().size(), 2u);  // the pictures, and clearing their depth
+    EXPECT_EQ(Log::EndLogDrawCall().size(), 1u);
     EXPECT_EQ(At(5, 115), GREEN);
 
     // Panes of glass are blended as they were painted, whatever their materials.
