@@ -68,7 +68,7 @@ protected:
         Screen() : MyFormBase(AppData::FORMID_GAME) {}
         void Draw(Graphics& g) override {
             MyFormBase::Draw(g);
-            wnd = DrawWindow(g, 200, 160, "題", 8, 4, 20, 0);
+            wnd = DrawWindow(g, 200, 160, "題", 8, 4, 20, 0, 0, 3, GameView::VALUE_PAGE);
         }
         Window wnd;
     };
@@ -90,6 +90,20 @@ protected:
 TEST_F(WindowTest, TheInsideOfAFrame) {
     EXPECT_EQ(screen->wnd,
               (MyFormBase::Window{56, 220, 200, 20, 201, 145, 60, 212, 180, 28, 185, 121}));
+}
+
+TEST_F(WindowTest, ArrowsLeadToTheNextPages) {
+    auto arrow = [](int page) {
+        return GameView::GetInstance()->GetComponent(GameView::ID_DLGPAGE,
+                                                     GameView::VALUE_PAGE | page);
+    };
+    ASSERT_TRUE(arrow(1) && arrow(2));
+    EXPECT_LT(arrow(2)->x, arrow(1)->x) << "from the first page left to the last one";
+    EXPECT_FALSE(arrow(0));
+    screen->FormBase::Push(SubForm::MakeDialog("above"));
+    running->Frame();
+    running->Frame();
+    EXPECT_FALSE(arrow(1)) << "only the top form has them";
 }
 
 TEST_F(WindowTest, DialogsAnswer) {
