@@ -22,6 +22,7 @@ class Table;
 struct DataTables;
 struct ResourceSets;
 struct Screens;
+struct Session;
 }  // namespace main
 
 namespace data {  // game/state: the rows of the tables

@@ -11,20 +11,25 @@
 
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
-#include "framework/render/graphics.h"
 #include "framework/storage/property.h"
 #include "game/names.h"
 #include "game/state/calendar.h"
 #include "game/state/data_tables.h"
 #include "game/state/game_constants.h"
-#include "game/state/money_book.h"
 #include "game/state/resource_ids.h"
 #include "game/state/resource_sets.h"
 #include "game/state/row_ids.h"
 #include "game/state/save_slots.h"
+#include "game/state/session.h"
 #include "game/state/toolbox.h"
 
 namespace vadrin::main {
+
+/// The animal under a rider, drawn with his figure.
+struct Mount {
+    int x = 0, y = 0, sebId = 0, frame = 0;
+    int chara = -1;  // none
+};
 
 class AppData : public GameConstants,
                 public ResourceIds,
@@ -32,7 +37,7 @@ class AppData : public GameConstants,
                 public SaveSlots,
                 public Toolbox,
                 public Calendar,
-                public MoneyBook,
+                public Session,
                 public DataTables,
                 public ResourceSets {
 public:
@@ -85,36 +90,22 @@ public:
     static const Array<std::optional<std::string>> defSysSaveS_, defSaveS_;
     static const Array<std::optional<Bytes>> defSysSaveB_, defSaveB_;
 
-    // ---- The game in play
+    // ---- The game in play. What belongs to it is in Session.
 
-    Ref<Property> save_;  // none: no game, as on the title screen
-    void InitSaveData();  // a new one with the defaults
+    /// Leaves the present game for one with the defaults in its save.
+    void BeginSession();
     /// Every row of the tables as at the start of the game that save_ describes.
     void ResetRows();
     static inline int currentSaveSlot_ = 0;
 
-    Ints eventNum_;  // how many times each event has run
     bool CheckAlreadyEvent(int id) const;
+    int GetConquestTotal() const;
+    Ptr<ImperialData> SearchImperial() const;  // the court's present request, or none
 
     // Bits of SAVEI_FLAG
     void On(int bit);
     void Off(int bit);
     bool Check(int bit) const;
-
-    Ptr<LordData> lordGeneral_, lordVillage_, lordImperial_, lordTokugawa_;
-    int GetConquestTotal() const;
-    Ptr<ImperialData> SearchImperial() const;  // the court's present request, or none
-    Ints3 worldMapMarchRoute_;                 // for each lord the points {x, y} of the way to him
-
-    int warLord_ = -1;  // marched against
-    int warMarchTimeMax_ = 0, warMarchTime_ = 0;
-    Ints warBattleForce_ = Ints(0);  // characters of the army
-    /// Of the last war: 0 victory, 1 defeat, -1 draw; -99 there was none.
-    int warResultLord_ = -1, warResult_ = -99;
-
-    Ints technology_ = Ints(TECH_END);
-    const Ints technologyMax_{4, 4, 4, 4, 4, 5};
-    const Ints technologyIcon_{25, 26, 27, 28, 29, 30};
 
     // ---- Money (app_data_money.cpp). All return the money there is then, which may be below 0.
 
@@ -290,12 +281,12 @@ public:
     // ---- People (game/village/human_drawing.cpp). Feet at (x, y).
 
     /// The character with an animation of resBody_. `flag`: HUMANFLAG_; `headDir` and `face` -1: as in the
-    /// animation; `pet`: {x, y, animation, frame, character} of the animal in the place of the mount.
+    /// animation.
     void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag = 0,
-                   int headDir = -1, int face = -1, const Ints& pet = {});
+                   int headDir = -1, int face = -1, const Mount& pet = {});
     /// Only some layers of the frame, for whoever draws something between them.
     void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
-                   int headDir, int face, int startLayer, int lastLayer, const Ints& pet = {});
+                   int headDir, int face, int startLayer, int lastLayer, const Mount& pet = {});
     void DrawResident(Graphics& g, int x, int y, int seb, int frame, int id);
     /// The frame of a body animation, or of a character's motion, after so many ticks.
     int GetBodyFrame(int seb, int frame) const;

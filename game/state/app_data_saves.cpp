@@ -53,7 +53,8 @@ const Array<std::optional<Bytes>> AppData::defSaveB_ = [] {
     return blocks;
 }();
 
-void AppData::InitSaveData() {
+void AppData::BeginSession() {
+    static_cast<Session&>(*this) = Session();
     const Array<Ref<Property>> records{MakeRef<Property>()};
     save_ = MakeRef<Property>(records, defSaveI_, defSaveL_, defSaveS_, defSaveB_);
 }

@@ -22,6 +22,8 @@ const Array<std::string> GameConstants::FUKIDASHITEXT{
 
 const Array<std::string> GameConstants::TECKNAME{"刀", "槍", "弓", "鉄砲 ", "道具", "甲冑"};
 const Ints GameConstants::TECKORDER{0, 3, 1, 4, 2, 5};
+const Ints GameConstants::technologyMax_{4, 4, 4, 4, 4, 5};
+const Ints GameConstants::technologyIcon_{25, 26, 27, 28, 29, 30};
 
 const Ints2 GameConstants::DIRECT1{{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
 const Ints2 GameConstants::DIRECT3{{0, 1}, {0, -1}, {1, 0}, {-1, 0}};

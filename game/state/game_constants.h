@@ -144,7 +144,8 @@ struct GameConstants {
     static constexpr int TECH_SWORD = 0, TECH_SPEAR = 1, TECH_BOW = 2, TECH_GUN = 3, TECH_TOOL = 4,
                          TECH_ARMOR = 5, TECH_END = 6;
     static const Array<std::string> TECKNAME;
-    static const Ints TECKORDER;  // as they are listed
+    static const Ints TECKORDER;                        // as they are listed
+    static const Ints technologyMax_, technologyIcon_;  // highest level, frame of the icon
 
     // Rewards in money
     static constexpr int COUNTRY_UNION_BONUS = 50000, TOKUGAWA_BONUS = 50000,

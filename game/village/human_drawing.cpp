@@ -61,7 +61,7 @@ struct Figure {
     const int flag_;
     int headDir_;
     const int face_;
-    const Ints& pet_;
+    const Mount& pet_;
     const Seb& seb_ = *game_.resBody_->seb[sebId_];
 
     void Draw(int startLayer, int lastLayer);
@@ -215,9 +215,8 @@ void Figure::DrawMount(const Cut& cut) {
         return DrawEntries(Character::RENDER_BODY, cut, BodyImage(chara_->body_[1] + OUTFIT_FIRST),
                            true);
     }
-    if (pet_.size() < 5 || pet_[4] < 0) return;
-    if (game_.characters_[pet_[4]]->type_ != Character::TYPE_ANIMAL) return;
-    game_.DrawHuman(g_, pet_[0], pet_[1], pet_[2], pet_[3], pet_[4]);
+    if (pet_.chara < 0 || game_.characters_[pet_.chara]->type_ != Character::TYPE_ANIMAL) return;
+    game_.DrawHuman(g_, pet_.x, pet_.y, pet_.sebId, pet_.frame, pet_.chara);
 }
 
 void Figure::DrawEntries(int layer, const Cut& cut, Ptr<Image> own, bool moving) {
@@ -291,14 +290,14 @@ int AnimationFor(Ptr<Character> person, int sebId) {
 }  // namespace
 
 void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
-                        int headDir, int face, const Ints& pet) {
+                        int headDir, int face, const Mount& pet) {
     const int shown = AnimationFor(PersonAt(*this, chara), sebId);
     const int last = resBody_->seb[shown]->GetLayersNum() - 1;
     DrawHuman(g, x, y, shown, frame, chara, flag, headDir, face, 0, last, pet);
 }
 
 void AppData::DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag,
-                        int headDir, int face, int startLayer, int lastLayer, const Ints& pet) {
+                        int headDir, int face, int startLayer, int lastLayer, const Mount& pet) {
     const Ptr<Character> person = PersonAt(*this, chara);
     Figure{*this, g, x, y, AnimationFor(person, sebId), frame, person, flag, headDir, face, pet}
         .Draw(startLayer, lastLayer);

@@ -26,9 +26,8 @@ AppData& NewGame() {
     game->InitSystemSaveData();
     game->FitMetCharacters();
     game->LoadTakeData();
-    game->InitSaveData();
+    game->BeginSession();
     game->ResetRows();
-    game->ClearReports();
     return *game;
 }
 

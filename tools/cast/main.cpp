@@ -30,7 +30,7 @@ private:
         game_->InitSystemSaveData();
         game_->FitMetCharacters();
         game_->LoadTakeData();
-        game_->InitSaveData();
+        game_->BeginSession();
         game_->ResetRows();
         host::get().window->resize(zoom_ * WIDTH, zoom_ * (PEOPLE * ROW + 10));
     }
@@ -53,7 +53,7 @@ private:
             x += 16;
             for (int frame : frames) game_->DrawHuman(g, x, y, stance, frame, chara), x += 54;
             for (int frame : {37, 39}) {  // the rider's feet at the horse's stirrups
-                const Ints horse{x, y, AppData::RESBODY_B_HORSE_R, frame == 37 ? 0 : 4, HORSE};
+                const Mount horse{x, y, AppData::RESBODY_B_HORSE_R, frame == 37 ? 0 : 4, HORSE};
                 game_->DrawHuman(g, x - 3, y - (frame == 37 ? 8 : 10), stance, frame, chara, 0, -1,
                                  -1, horse);
                 x += 54;

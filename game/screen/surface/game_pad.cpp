@@ -2,6 +2,7 @@
 #include "game/screen/surface/game_pad.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "framework/core/arithmetic.h"
 #include "framework/core/java/j_system.h"
