@@ -67,13 +67,6 @@ size_t MeshBuilder::GetTriangleCount() const {
     return count / 3;
 }
 
-size_t MeshBuilder::GetVertexCount() const {
-    size_t count = 0;
-    for (const std::unique_ptr<Layer>& layer : layers_)
-        for (const std::unique_ptr<Group>& group : layer->groups) count += group->vertices.size();
-    return count;
-}
-
 MeshBuilder::Layer& MeshBuilder::GetLayer() {
     int number = meshMan_.GetDepthLayer();
     for (const std::unique_ptr<Layer>& layer : layers_)

@@ -63,7 +63,6 @@ public:
     const std::shared_ptr<Material>& ShareMaterial() const { return material_; }
     void Reset();  // start of a batch
     size_t GetTriangleCount() const;
-    size_t GetVertexCount() const;
     const std::vector<std::unique_ptr<Layer>>& GetLayers() const { return layers_; }
 
     /// One primitive: at z 0 it lies at the depth of its turn, larger z lie farther.

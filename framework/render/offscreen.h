@@ -101,13 +101,9 @@ private:
     void UpdateLayout(bool force);
     void Release();
     void RunPass();
-    void PaintPass();
-    void CheckBrokenMeshes();
     bool PaintDynamics();
     void Compose();
     void MoveTasks();
-    template <class Paint>
-    bool PaintStatics(int meshId, Paint paint);
     host::Mat4 GetTransform(float x, float y, float depth, float scaleX, float scaleY) const;
 
     struct Layer {  // of a composition

@@ -20,6 +20,32 @@ namespace {
 
 int passes = 0;  // running ones: a pass may paint a picture of its own
 
+// A paint of a layer that ends with its block. Static layers may be painted in the middle of the
+// dynamic one, which is the current context again afterwards.
+class LayerPaint {
+public:
+    LayerPaint(Graphics& g, int meshId, int density, bool alter = false)
+        : g_(g), before_(Graphics::GetCurrent()), meshId_(meshId), alter_(alter) {
+        if (alter) canvas_.BeginAlterStaticRender(&g, meshId);
+        else canvas_.BeginPaint(&g, meshId);
+        if (density > 1) g.Scale(static_cast<float>(density) * 100);
+    }
+    ~LayerPaint() {
+        if (alter_) canvas_.EndAlterStaticRender(&g_, meshId_);
+        else canvas_.EndPaint(&g_, meshId_);
+        Graphics::SetCurrent(before_);
+    }
+    LayerPaint(const LayerPaint&) = delete;
+    LayerPaint& operator=(const LayerPaint&) = delete;
+
+private:
+    Canvas& canvas_ = *Canvas::GetInstance();
+    Graphics& g_;
+    Graphics* const before_;
+    const int meshId_;
+    const bool alter_;
+};
+
 }  // namespace
 
 bool Offscreen::IsRendering() { return passes > 0; }
@@ -76,58 +102,33 @@ void Offscreen::RunPass() {
 }
 
 bool Offscreen::PaintDynamics() {
-    Canvas& canvas = *Canvas::GetInstance();
-    Graphics* g = canvas.BeginPaint(graDynamics_.get(), -1);
-    struct End {
-        Canvas& canvas;
-        Graphics* g;
-        Offscreen& offscreen;
-        ~End() {
-            canvas.EndPaint(g, -1);
-            offscreen.isEmpty_ = false;
-        }
-    } end{canvas, g, *this};
-    if (useDensity_ > 1) g->Scale(static_cast<float>(useDensity_) * 100);
-    return !dynamicRender_ || dynamicRender_(*g, *this);
-}
-
-template <class Paint>
-bool Offscreen::PaintStatics(int meshId, Paint paint) {
-    if (dispose_) return false;
-    Canvas& canvas = *Canvas::GetInstance();
-    Graphics* g = canvas.BeginPaint(graStatics_.get(), meshId);
-    struct End {
-        Canvas& canvas;
-        Graphics* g;
-        int meshId;
-        ~End() { canvas.EndPaint(g, meshId); }
-    } end{canvas, g, meshId};
-    if (useDensity_ > 1) g->Scale(static_cast<float>(useDensity_) * 100);
-    paint(*g);
-    return true;
+    LayerPaint paint(*graDynamics_, -1, useDensity_);
+    bool painted = !dynamicRender_ || dynamicRender_(*graDynamics_, *this);
+    isEmpty_ = dispose_;
+    return painted;
 }
 
 void Offscreen::RenderStatics() {
-    if (staticRender_ && !PaintStatics(-1, [&](Graphics& g) { staticRender_(g, *this); })) return;
+    if (dispose_) return;
+    if (staticRender_) {
+        LayerPaint paint(*graStatics_, -1, useDensity_);
+        staticRender_(*graStatics_, *this);
+    }
     staticRenderd_ = true;
     isEmpty_ = true;  // in the meshes, not yet in the picture
 }
 
 void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
-    if (PaintStatics(id, [&](Graphics& g) { method(g, *this, id); })) isEmpty_ = true;
+    if (dispose_) return;
+    LayerPaint paint(*graStatics_, id, useDensity_);
+    method(*graStatics_, *this, id);
+    isEmpty_ = true;
 }
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (dispose_) return;
-    Canvas& canvas = *Canvas::GetInstance();
-    Graphics* g = canvas.BeginAlterStaticRender(graStatics_.get(), -1);
-    struct End {
-        Canvas& canvas;
-        Graphics* g;
-        ~End() { canvas.EndAlterStaticRender(g, -1); }
-    } end{canvas, g};
-    if (useDensity_ > 1) g->Scale(static_cast<float>(useDensity_) * 100);
-    if (method) method(*g, *this);
+    LayerPaint paint(*graStatics_, -1, useDensity_, true);
+    if (method) method(*graStatics_, *this);
     isEmpty_ = false;
 }
 

@@ -148,6 +148,27 @@ TEST_F(Offscreens, RecordedPartsLeaveAStaticLayer) {
     }
 }
 
+TEST_F(Offscreens, EachStaticLayerMovesByItself) {
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics&, Offscreen& o) {
+            o.Clear(0, 0, 0, 255);
+            return true;
+        },
+        nullptr, Square, 0, 1);
+    for (int id : {0, 1})
+        offscreen->RenderMultiStatics(id, [](Graphics& g, Offscreen&, int layer) {
+            g.FillRect(0, 0, 10, 10, layer == 0 ? Graphics::RED : Graphics::LIME);
+            return true;
+        });
+    offscreen->SetStaticsTransform(0, 50, 0, 1, 1);
+    offscreen->SetMultiStaticsTransform(1, 30, 0, 0, 1, 1);
+    Offscreen::RunPasses();
+    Draw([&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); });
+    EXPECT_EQ(At(5, 55), 0xFF0000);
+    EXPECT_EQ(At(5, 5), 0);
+    EXPECT_EQ(At(35, 5), 0x00FF00);
+}
+
 TEST_F(Offscreens, SizesAndDensity) {
     struct Case {
         int width, height, density, pictureWidth, pictureHeight;
