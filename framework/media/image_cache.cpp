@@ -211,7 +211,8 @@ void Image::UnuseExpirationImages() {
 Image::Result Image::SetImageAtlasId(int id) {
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (!atlases.IsEnable()) return Result::Failure;
-    CheckUse();
+    CheckUse();  // which may bring it there already
+    if (id != -1 && IsInAtlas() && GetAtlas() == atlases.GetAtlas(id)) return Result::Success;
     atlases.AtlasToImage(*this);
     imageAtlasId_ = id;
     if (id == -1) return Result::Success;

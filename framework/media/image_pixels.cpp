@@ -24,20 +24,16 @@ host::Pixel FromArgb(int32_t argb) {
             static_cast<uint8_t>(bits), static_cast<uint8_t>(bits >> 24)};
 }
 
-// Calls work(pixel, index) for each pixel of a rectangle, top row first; the index counts along. A
-// rectangle that reaches over the edge throws.
+// Calls work(row) for each row of a rectangle, top row first. One that reaches over the edge throws.
 template <class Work>
-void ForPixels(host::Texture& texture, int x, int y, int width, int height, Work work) {
+void ForRows(host::Texture& texture, int x, int y, int width, int height, Work work) {
     if (x < 0 || y < 0 || width < 0 || height < 0 || width > texture.width() - x ||
         height > texture.height() - y)
         throw IndexOutOfBoundsException("pixels beyond the edge of a picture");
-    std::span<host::Pixel> pixels = texture.pixels();
-    size_t index = 0;
     for (int row = y; row < y + height; ++row) {
         auto line =
             static_cast<size_t>(texture.height() - 1 - row) * static_cast<size_t>(texture.width());
-        for (int column = x; column < x + width; ++column)
-            work(pixels[line + static_cast<size_t>(column)], index++);
+        work(texture.pixels().subspan(line + static_cast<size_t>(x), static_cast<size_t>(width)));
     }
 }
 
@@ -68,7 +64,7 @@ host::Pixel ToPixel(const host::Color& c) { return FromArgb(Graphics::ColorToArg
 host::Pixel Image::GetPixel(int x, int y) const {
     host::Pixel pixel{255, 255, 255, 255};
     if (host::Texture* texture = GetPixelTexture())
-        ForPixels(*texture, x, y, 1, 1, [&](const host::Pixel& p, size_t) { pixel = p; });
+        ForRows(*texture, x, y, 1, 1, [&](auto row) { pixel = row[0]; });
     return pixel;
 }
 
@@ -89,8 +85,9 @@ void Image::SetRGBPixel(int x, int y, int32_t rgb) { SetARGBPixel(x, y, rgb | Gr
 std::vector<int32_t> Image::GetARGBPixels(int x, int y, int width, int height) const {
     std::vector<int32_t> argb;
     if (host::Texture* texture = GetPixelTexture())
-        ForPixels(*texture, x, y, width, height,
-                  [&](const host::Pixel& p, size_t) { argb.push_back(ToArgb(p)); });
+        ForRows(*texture, x, y, width, height, [&](std::span<const host::Pixel> row) {
+            std::transform(row.begin(), row.end(), std::back_inserter(argb), ToArgb);
+        });
     return argb;
 }
 
@@ -105,8 +102,11 @@ void Image::SetARGBPixels(int x, int y, int width, int height, std::span<const i
     if (!texture) return;
     if (argb.size() < static_cast<size_t>(width) * static_cast<size_t>(height))
         throw IndexOutOfBoundsException("fewer colours than pixels");
-    ForPixels(*texture, x, y, width, height,
-              [&](host::Pixel& p, size_t i) { p = FromArgb(argb[i]); });
+    auto from = argb.begin();
+    ForRows(*texture, x, y, width, height, [&](std::span<host::Pixel> row) {
+        std::transform(from, from + width, row.begin(), FromArgb);
+        from += width;
+    });
     Apply();
 }
 
@@ -120,9 +120,10 @@ std::vector<host::Pixel> Image::GetNativePixels(int x, int y, int width, int hei
     host::Texture* texture = GetPixelTexture();
     if (!texture) return {};
     std::vector<host::Pixel> pixels(static_cast<size_t>(width) * static_cast<size_t>(height));
-    auto columns = static_cast<size_t>(width);
-    ForPixels(*texture, x, y, width, height, [&](const host::Pixel& p, size_t i) {
-        pixels[pixels.size() - (i / columns + 1) * columns + i % columns] = p;
+    auto to = pixels.end();
+    ForRows(*texture, x, y, width, height, [&](std::span<const host::Pixel> row) {
+        to -= width;
+        std::copy(row.begin(), row.end(), to);
     });
     return pixels;
 }
@@ -130,10 +131,12 @@ std::vector<host::Pixel> Image::GetNativePixels(int x, int y, int width, int hei
 void Image::SetNativePixels(int x, int y, int width, int height,
                             std::span<const host::Pixel> pixels) {
     host::Texture* texture = GetPixelTexture();
-    auto columns = static_cast<size_t>(width), size = columns * static_cast<size_t>(height);
+    auto size = static_cast<size_t>(width) * static_cast<size_t>(height);
     if (!texture || pixels.size() < size) return;
-    ForPixels(*texture, x, y, width, height, [&](host::Pixel& p, size_t i) {
-        p = pixels[size - (i / columns + 1) * columns + i % columns];
+    auto from = pixels.begin() + static_cast<std::ptrdiff_t>(size);
+    ForRows(*texture, x, y, width, height, [&](std::span<host::Pixel> row) {
+        from -= width;
+        std::copy(from, from + width, row.begin());
     });
 }
 
@@ -146,7 +149,8 @@ void Image::EraseColor(int32_t argb) { Clear(0, 0, width_, height_, argb); }
 void Image::Clear(int x, int y, int width, int height, int32_t argb) {
     host::Texture* texture = GetPixelTexture();
     if (!texture) return;
-    ForPixels(*texture, x, y, width, height, [&](host::Pixel& p, size_t) { p = FromArgb(argb); });
+    ForRows(*texture, x, y, width, height,
+            [&](std::span<host::Pixel> row) { std::fill(row.begin(), row.end(), FromArgb(argb)); });
     Apply();
 }
 
