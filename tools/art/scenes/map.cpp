@@ -94,6 +94,9 @@ Screen VillageMap(int season) {
              ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
+    for (int y = -CELLS; y < 2 * CELLS; y++)
+        for (int x = -CELLS; x < 2 * CELLS; x++)
+            if (At(x, y) == '.') v.Ground(3, 0, x, y);
     for (int y = 0; y < CELLS; y++)
         for (int x = 0; x < CELLS; x++) {
             const char k = At(x, y);

@@ -1,6 +1,7 @@
 // The village screen: what lies over the land, and the bars around it.
 #include "../kit/sets.h"
 #include "../things/goods.h"
+#include "../things/ground.h"
 #include "../things/hud.h"
 #include "../things/marks.h"
 
@@ -23,7 +24,7 @@ const SetPart LAND{
         s.Still(12, "FRM_RANGE", Canvas(60, 30));
         s.Moving(13, "FRM_SELECT", 8, pulse("43", "g4"));
         s.Moving(27, "SELECT", 8, pulse("g4", "43"));
-        s.Still(14, "GROUND", CellMask(-1, false).Swapped("aC"));
+        s.Still(14, "GROUND", Wilderness());
         s.Start(22, "NULL_CHIP"), s.Layer(), s.Show(0, 0, Canvas(60, 30), 0, 0);
         s.Show(1, 2, Canvas(60, 45), 0, 15);
         s.Start(26, "SEA_CHIP"), s.Layer(), s.Show(0, 0, Water(-1), 0, 0);

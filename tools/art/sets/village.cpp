@@ -45,10 +45,10 @@ void Bridges(SpriteSet& s) {
 
 const SetPart VILLAGE{
     "season_chip", [](SpriteSet& s) {
-        Canvas bare = Grass(0);
+        Canvas bare = Grass(false);
         bare.Draw(Yard(), 0, 0);
         s.Start(2, "bare_ground"), s.Layer(), Ground(s, 0, bare);
-        s.Start(3, "grass"), s.Layer(), Ground(s, 0, Grass(1));
+        s.Start(3, "grass"), s.Layer(), Ground(s, 0, Grass(true));
         Trees(s);
         s.Start(5, "road"), s.Layer();
         for (int f = 0; f < 16; f++) Ground(s, f, Road(f));

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "../kit/foliage.h"
+
 namespace art {
 namespace {
 
@@ -10,28 +12,15 @@ struct Cell {
     double x, y;
 };  // 0..30 along the two ground axes
 Cell CellAt(int px, int py) { return {py + .5 + (px - 29.5) / 2, py + .5 - (px - 29.5) / 2}; }
-const Canvas& TuftOf(int k) {
-    static const Canvas t[] = {
-        Pixels("E...E\nCE.EC\n.CEC."),
-        Pixels("E..\nCE.\n.CE"),
-        Pixels(".EE.\nECCE"),
-        Pixels("g.\n3g\nCC", "g9"),
-        Pixels(".4.\n424\n.4.\n.C."),
-        Pixels(".9.\n939\n.9.\n.C."),
-        Pixels("ef.\ndee"),
-        Pixels("...+++++++....\n.+++++++++++..\n+++++++++++++.\n..++++++++++++\n.....+++++++..",
-               ""),
-        Pixels("E..E..\nCE.CE.\n.CEC.E\n.BCBCC")};
-    return t[k];
-}
 
-struct Tuft {
-    int x, y, kind;
-};
-
-Canvas Strewn(Canvas c, std::initializer_list<Tuft> spots) {
-    for (auto s : spots) c.Draw(TuftOf(s.kind), s.x, s.y);
-    return c;
+// The meadow goes on from one cell to the next: its lighter patches show no grid.
+char Meadow(int x, int y) {
+    constexpr double turn = 6.28318530718 / 30;
+    const Cell p = CellAt(x, y);
+    const double light = std::sin(turn * (p.x + 2 * p.y) + 1) +
+                         std::sin(turn * (2 * p.x - p.y) + 4) +
+                         .8 * std::sin(turn * (3 * p.x + p.y));
+    return light > .9 ? '+' : 'D';
 }
 
 // Little bays in the edge of a road; zero at the cell's border, so that cells join.
@@ -86,14 +75,31 @@ int RoadFrame(int sides) {
     return 14;
 }
 
-Canvas Grass(int variant) {
-    Canvas c = Diamond(30, [](int, int) { return 'D'; });
-    switch (variant) {
-        case 1: return Strewn(c, {{14, 13, 1}, {38, 17, 1}});
-        case 2: return Strewn(c, {{14, 12, 7}, {22, 8, 1}, {27, 21, 0}, {44, 13, 5}});
-        case 3: return Strewn(c, {{24, 17, 7}, {33, 10, 0}, {12, 15, 6}, {24, 19, 4}, {42, 16, 1}});
-        default: return Strewn(c, {{26, 10, 7}, {40, 15, 1}});
-    }
+Canvas Grass(bool tufts) {
+    Canvas c = Diamond(30, Meadow);
+    if (!tufts) return c;
+    const Canvas tall = Pixels("E...E\nCE.EC\n.CEC."), low = Pixels("C.E\n.C.");
+    for (auto [x, y] : {std::pair{13, 12}, {34, 21}}) c.Draw(tall, x, y);
+    for (auto [x, y] : {std::pair{36, 6}, {26, 15}, {45, 14}}) c.Draw(low, x, y);
+    return c;
+}
+
+Canvas Wilderness() {
+    Canvas trees[2] = {Canvas(21, 18), Canvas(21, 18)};
+    for (int i = 0; i < 2; i++)
+        Crown(trees[i], {{10.5, 9, 9. - i, 8. - i}}, i ? "HHHHBB" : "HHHBBC"),
+            trees[i].Outline('H');
+    // Nine to a cell, none quite in its place; drawn over the cells around, too, so that all joins.
+    constexpr int aside[] = {0, 2, -2, 1, -1, 3, -3, 2, 0};
+    Canvas c(60, 30);
+    for (int row = -18; row < 27; row++)
+        for (int column = -27; column < 27; column++) {
+            if ((row + column) % 2) continue;
+            const int a = (row + column) / 2, b = (row - column) / 2,  // ninths along both axes
+                kind = (a + 300) % 3 * 3 + (b + 300) % 3;
+            c.Draw(trees[kind % 4 == 1], 20 + column * 10 + aside[kind], row * 5 - 5);
+        }
+    return Diamond(30, [&](int x, int y) { return c.Get(x, y); });
 }
 
 Canvas Yard() {
@@ -132,7 +138,7 @@ Canvas Road(int frame) {
         return OnRoad(p.x, p.y, sides);
     };
     Canvas c = Diamond(30, [&](int x, int y) {
-        if (!in(x, y)) return !in(x, y - 1) ? (in(x, y + 1) ? 'C' : 'D') : 'E';
+        if (!in(x, y)) return !in(x, y - 1) ? (in(x, y + 1) ? 'C' : Meadow(x, y)) : 'E';
         if (!in(x, y - 1)) return 'J';
         if (!in(x, y - 2)) return 'K';
         return 'L';
@@ -154,7 +160,7 @@ Canvas RiverBank(int frame) {
         return IsWater(p.x, p.y, d);
     };
     return Diamond(30, [&](int x, int y) {
-        if (!wet(x, y)) return wet(x, y - 1) ? 'E' : wet(x, y + 1) ? 'C' : 'D';
+        if (!wet(x, y)) return wet(x, y - 1) ? 'E' : wet(x, y + 1) ? 'C' : Meadow(x, y);
         for (int k = 1; k <= 4; k++)  // the far bank shows its face
             if (!wet(x, y - k))
                 return k == 1 ? 'I' : k == 2 ? ((x + y) % 7 == 0 ? 'I' : 'J') : k == 3 ? 'Q' : 'O';

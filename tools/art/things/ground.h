@@ -4,9 +4,10 @@
 
 namespace art {
 
-Canvas Grass(int variant);  // 0..3
-Canvas Road(int frame);     // 0..15
-int SidesOf(int frame);     // what a road or fence frame connects
+Canvas Grass(bool tufts);
+Canvas Wilderness();     // treetops, on and on
+Canvas Road(int frame);  // 0..15
+int SidesOf(int frame);  // what a road or fence frame connects
 int RoadFrame(
     int sides);  // connected sides: 1 upper right, 2 lower right, 4 lower left, 8 upper left
 Canvas RiverBank(int frame);  // 0..40

@@ -19,7 +19,7 @@ Canvas SlopedGrass(int shape) {
     const Slope s = SLOPES[shape];
     // A slope that falls to the lower left faces the sun, one that falls to the right lies in shade.
     const int sun = s.top + s.right - s.left - s.bottom - (s.top + s.left - s.right - s.bottom);
-    const Canvas flat = Grass(0);
+    const Canvas flat = Grass(false);
     return Sloped(s, [&](int x, int y) {
         const char k = flat.Get(x, y);
         if (k != 'D' && k != '.' && sun == 0) return k;
