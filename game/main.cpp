@@ -2,7 +2,6 @@
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
-#include "game/state/app_data.h"
 #include "game/state/main.h"
 #include "game/state/screens.h"
 #include "host/host.h"

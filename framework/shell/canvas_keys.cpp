@@ -1,7 +1,6 @@
 // Keys: those of the keyboard, read once a frame, and those that pads on the screen press.
 #include <algorithm>
 
-#include "framework/bridge/ad_mob_view.h"
 #include "framework/core/java/j_system.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/canvas.h"

@@ -10,7 +10,6 @@
 #include <string>
 
 #include "framework/core/java/ref.h"
-#include "framework/core/java/vector.h"
 #include "framework/storage/property.h"
 #include "game/names.h"
 #include "game/state/calendar.h"

@@ -1,6 +1,5 @@
 #include "game/state/event_data.h"
 
-#include <algorithm>
 
 #include "framework/core/string_util.h"
 #include "game/state/app_data.h"

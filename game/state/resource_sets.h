@@ -1,7 +1,6 @@
 // The pictures, sprite animations and sounds of the game, by set. The start-up screen's loader fills them; the
 // village screen changes the pictures of the season.
 #pragma once
-#include <array>
 #include <functional>
 
 #include "framework/core/java/ref.h"

@@ -3,7 +3,6 @@
 // frame. Coordinates are units of the pad: 320 of them are as wide as 240 of the view.
 #pragma once
 #include <cstdint>
-#include <string>
 
 #include "framework/core/java/ref.h"
 #include "framework/shell/canvas.h"

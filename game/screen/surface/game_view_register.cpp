@@ -2,7 +2,6 @@
 // margins make it easier to hit, and neighbours share what lies between them.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"

@@ -5,7 +5,6 @@
 #include <deque>
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "framework/core/java/ref.h"
 #include "game/names.h"
