@@ -15,17 +15,6 @@ int Bend(int x, double a, double b, double c) {
         std::lround(a * std::sin(turn * x / 240 + c) + b * std::sin(turn * 3 * x / 240 + c * 2)));
 }
 
-void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
-    for (int i = 0; i < count; i++) {
-        const int x = (i * 97 + seed * 31) % (c.w - what.w),
-                  y = 3 + (i * 61 + seed * 17) % (c.h - what.h - 4);
-        bool all = true;
-        for (int j = 0; j < what.h; j += what.h - 1 ? what.h - 1 : 1)
-            all &= c.Get(x, y + j) == on && c.Get(x + what.w - 1, y + j) == on;
-        if (all) c.Draw(what, x, y);
-    }
-}
-
 // A stony way between slopes; three lines of soldiers.
 Canvas MountainPath() {
     Canvas c(240, 72);
@@ -41,27 +30,41 @@ Canvas MountainPath() {
                   : y == low - 1      ? 'L'
                                       : 'K');
     }
-    Strew(c, Pixels("L..L\nJLLJ"), 'K', 40, 1), Strew(c, Pixels(".ee.\neffd\nddcc"), 'K', 16, 4);
-    Strew(c, Pixels("D...D\nBD.DB\n.BDB."), 'C', 60, 2),
-        Strew(c, Pixels("..eef..\n.effed.\neffeddc\n.ddccc."), 'C', 14, 5);
+    Strew(c, Pixels("L..L\nJLLJ"), 'K', 70, 1), Strew(c, Pixels(".ee.\neffd\nddcc"), 'K', 40, 4);
+    Strew(c, Pixels("D...D\nBD.DB\n.BDB."), 'C', 120, 2),
+        Strew(c, Pixels("..eef..\n.effed.\neffeddc\n.ddccc."), 'C', 60, 5);
     return c;
 }
 
+// Slabs between raked sand: rows grow towards the viewer, or the floor would look like a wall.
 Canvas CastleYard() {
-    Canvas c(240, 92);
-    for (int y = 0; y < 92; y++)
-        for (int x = 0; x < 240; x++) {
-            const int row = (y + 4) / 8, joint = (x + row % 2 * 12) % 24;
-            const bool paved = y > 16 && y < 66;
-            c.Set(x, y,
-                  y < 2                            ? 'c'
-                  : !paved                         ? 'L'
-                  : (y + 4) % 8 == 0 || joint == 0 ? 'd'
-                  : joint == 1 || (y + 4) % 8 == 1 ? 'f'
-                                                   : 'e');
+    Canvas c(240, 92, 'L');
+    c.Rect(0, 0, 240, 2, 'c'), c.Rect(0, 2, 240, 1, 'K');
+    struct Row {
+        int y, h, slab;
+    };
+    int n = 0;
+    for (auto [y, h, slab] : {Row{16, 4, 24},
+                              {20, 5, 30},
+                              {25, 6, 40},
+                              {31, 7, 40},
+                              {38, 8, 48},
+                              {46, 9, 60},
+                              {55, 11, 60}}) {
+        for (int x = 0, i = 0; x < 240; x += slab, i++) {
+            const char tone = "feeefe"[(i * 5 + n * 3) % 6];
+            for (int k = 0; k < slab; k++) {
+                const int at = (x + k + n * 17) % 240;
+                c.Rect(at, y, 1, h, k ? tone : 'd'), c.Set(at, y, k ? 'g' : 'd');
+                c.Set(at, y + h - 1, 'd');
+            }
+            if ((i + n * 2) % 5 == 1) c.Rect((x + n * 17 + 5) % 220, y + h - 2, 7, 1, 'C');  // moss
         }
-    for (int x = 0; x < 240; x++) c.Set(x, 16, 'c'), c.Set(x, 66, 'c'), c.Set(x, 67, 'K');
-    Strew(c, Pixels("MM."), 'L', 50, 3), Strew(c, Pixels("KK."), 'L', 40, 6);  // raked sand
+        n++;
+    }
+    c.Rect(0, 15, 240, 1, 'c'), c.Rect(0, 66, 240, 1, 'c'), c.Rect(0, 67, 240, 1, 'K');
+    for (int y : {5, 8, 11, 71, 75, 80, 86}) c.Rect(0, y, 240, 1, y > 70 ? 'M' : 'K');  // raked
+    Strew(c, Pixels("KK."), 'L', 30, 6);
     return c;
 }
 

@@ -139,26 +139,28 @@ Canvas Puff(int frame) {
 
 Canvas SkyBurst(int frame) {
     Canvas c(64, 64);
-    constexpr const char* rings[] = {"g43", "0z8", "RPO"};
-    const double t = frame / 11.;
     if (frame == 0) {
-        c.Rect(30, 30, 4, 4, 'g'), c.Rect(29, 31, 6, 2, '4'), c.Rect(31, 29, 2, 6, '4');
+        c.Rect(30, 28, 4, 8, 'g'), c.Rect(28, 30, 8, 4, 'g'), c.Frame(29, 29, 6, 6, '4');
         return c;
     }
+    // Stars fly out, slow down and sink, each with a tail of embers; the outer ones live longest.
+    constexpr const char* rings[] = {"gQP", "g43", "98z"};
+    const double t = frame / 11., sink = t * t * 7;
     for (int ring = 0; ring < 3; ring++) {
-        const int n = 8 + ring * 5;
-        const double r = 29 * std::sqrt(t) * (ring + 1.4) / 3.4;
+        if (frame > 9 + ring) continue;
+        const int n = 8 + ring * 4;
+        const double out = 30 * (ring + 1.2) / 3.2, r = out * (1 - std::pow(1 - t, 3));
+        const double tail = frame < 3 ? r * .6 : frame < 7 ? out * .34 : out * .12;
         for (int i = 0; i < n; i++) {
-            if (frame > 8 && (i + frame) % 2) continue;  // it goes out
-            const double a = i * 6.28318 / n + ring * .3;
-            const int x = int(32 + r * std::cos(a)), y = int(32 + r * std::sin(a) + t * t * 6);
+            if (frame > 7 && (i + frame) % 3 == 0) continue;  // it goes out
+            const double a = i * 6.28318 / n + ring * .26;
+            auto put = [&](double at, int size, char k) {
+                c.Rect(int(32 + at * std::cos(a)), int(32 + at * std::sin(a) + sink * at / out),
+                       size, size, k);
+            };
             const char* k = rings[ring];
-            c.Set(x, y, frame < 4 ? k[0] : frame < 9 ? k[1] : k[2]);
-            if (frame < 10) c.Set(x + 1, y, k[1]);
-            if (frame > 1 && frame < 9) {  // a tail towards the middle
-                const double b = r - 3;
-                c.Set(int(32 + b * std::cos(a)), int(32 + b * std::sin(a) + t * t * 4), k[2]);
-            }
+            for (double d = tail; d > 1; d -= 1.5) put(r - d, 1, k[2]);
+            put(r, frame < 8 ? 2 : 1, frame < 5 ? k[0] : k[1]);
         }
     }
     return c;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "../kit/foliage.h"
 #include "../kit/maps.h"
 #include "ui.h"
 
@@ -10,6 +11,11 @@ namespace art {
 namespace {
 void Rows(Canvas& c, const char* rows) {
     for (int y = 0; y < c.h; y++) c.Rect(0, y, c.w, 1, rows[y]);
+}
+
+void Grain(Canvas& c, int from, int to) {
+    for (int i = 0; i * 17 < c.w; i++)
+        c.Rect(i * 17 + i % 3 * 4, from + i * 5 % (to - from), 7 + i % 2 * 4, 1, 'h');
 }
 
 // An arrow as a map points up; turned clockwise in quarters.
@@ -47,12 +53,14 @@ void Paper(Canvas& c, int x, int y, int w, int h) {  // sliding screens
 Canvas LowerBar() {
     Canvas c(240, 22);
     Rows(c, "a21iiiiiiiiiiiiiiiiihh");
+    Grain(c, 6, 18);
     return c;
 }
 
 Canvas UpperBar(int w) {
     Canvas c(w, 24);
     Rows(c, "kjiiiiiiiiiiiiiiiiiih21a");
+    Grain(c, 4, 18);
     return c;
 }
 
@@ -118,43 +126,89 @@ Canvas MarchPlate() {
     return c;
 }
 
+namespace {
+// Boards on a wall, with knots and the shade of the beam above them.
+void Boards(Canvas& c, int floor, Ramp r) {
+    c.Rect(0, 7, c.w, floor - 7, r[2]);
+    for (int x = 0; x < c.w; x += 8) {
+        c.Rect(x, 7, 1, floor - 7, r[1]), c.Rect(x + 1, 7, 1, floor - 7, r[3]);
+        c.Rect(x + 4, 14 + x * 5 % 17, 1, 5, r[1]), c.Rect(x + 5, 28 + x * 3 % 13, 1, 4, r[1]);
+    }
+    c.Rect(0, 7, c.w, 2, r[1]), c.Rect(0, floor - 3, c.w, 2, r[1]),
+        c.Rect(0, floor - 1, c.w, 1, r[0]);
+}
+
+// Planks that widen towards the viewer, with a patch of light from the door.
+void PlankFloor(Canvas& c, int floor) {
+    for (int y = floor, h = 4, n = 0; y < c.h; y += h, h += 2, n++) {
+        c.Rect(0, y, c.w, h, 'l'), c.Rect(0, y, c.w, 1, 'j'), c.Rect(0, y + 1, c.w, 1, 'm');
+        for (int x = 9 + n * 13 % 20; x < c.w; x += 27) c.Rect(x, y, 1, h, 'j');
+        c.Rect((n * 19 + 4) % (c.w - 9), y + h / 2 + 1, 7, 1, 'k');
+    }
+    for (int y = floor + 2; y < c.h; y++)
+        for (int x = c.w / 2 - 12 - (y - floor) / 2; x < c.w / 2 + 8 - (y - floor) / 2; x++)
+            if (c.Get(x, y) == 'l') c.Set(x, y, 'm');
+}
+
+void GardenWindow(Canvas& c, int x, int y) {
+    Canvas view(22, 18, ':');
+    view.Rect(0, 7, 22, 3, '/'), view.Rect(0, 10, 22, 8, 'D'), view.Rect(0, 10, 22, 1, 'E');
+    Crown(view, {{3, 10, 5, 4}, {8, 11, 4, 3}}, ramp::LEAF);
+    Limb(view, 16, 16, 16, 9, 2, 2),
+        Crown(view, {{18, 8, 5, 4}, {13, 7, 5, 4}, {16, 4, 5, 4}}, ramp::BLOSSOM);
+    view.Rect(10, 0, 1, 18, 'i'), view.Frame(0, 0, 22, 18, 'i');
+    c.Draw(view, x, y), c.Rect(x - 1, y + 18, 24, 2, 'm'), c.Rect(x - 1, y + 19, 24, 1, 'j');
+}
+
+void Rack(Canvas& c, int x) {  // swords and spears on two posts
+    for (int i = 0; i < 4; i++) {
+        const int y = 14 + i * 7;
+        c.Rect(x, y, 34, 1, i % 2 ? 'g' : 'h'), c.Rect(x, y + 1, 34, 1, i % 2 ? 'e' : 'i');
+        c.Rect(x, y - 1, 8, 3, i % 2 ? 'z' : 'T'), c.Rect(x, y - 1, 8, 1, i % 2 ? '0' : 'U'),
+            c.Rect(x + 8, y - 1, 1, 3, '3');
+        c.Rect(x + 1, y + 2, 33, 1, 'i');
+    }
+    for (int post : {3, 28})
+        c.Rect(x + post, 11, 2, 28, 'i'), c.Rect(x + post, 11, 1, 28, 'j'),
+            c.Rect(x + post, 10, 2, 1, '3');
+}
+
+void Target(Canvas& c, int x, int y) {
+    for (int j = 0; j < 18; j++)
+        for (int i = 0; i < 18; i++) {
+            const double r = std::hypot(i - 8.5, j - 8.5);
+            if (r < 9) c.Set(x + i, y + j, r < 2.4 ? 'z' : int(r) % 4 < 2 ? 'g' : 'a');
+        }
+    c.Rect(x + 8, y + 7, 2, 2, 'k'), c.Rect(x + 10, y + 5, 1, 2, 'k'),
+        c.Rect(x + 11, y + 3, 1, 2, 'k');
+    c.Draw(Pixels(".gz\ngzg\nzg."), x + 11, y + 1);
+}
+}  // namespace
+
 Canvas Room(int kind) {
     constexpr int w[] = {84, 50, 70}, h[] = {60, 72, 72};
-    Canvas c(w[kind], h[kind], kind == 0 ? 'm' : kind == 1 ? 'k' : 'l');
+    Canvas c(w[kind], h[kind], 'm');
     const int floor = c.h - (kind == 0 ? 18 : 24);
-    c.Rect(0, 0, c.w, 7, 'j'), c.Rect(0, 6, c.w, 1, 'h'), c.Rect(0, 0, c.w, 1, 'k');
-    if (kind == 0) {  // reception: paper screens and a scroll in its niche
+    if (kind == 0) {  // reception: paper screens, a scroll and a blossoming branch in its niche
         Paper(c, 3, 7, 26, floor - 7), Paper(c, 56, 7, 26, floor - 7);
-        c.Rect(31, 7, 23, floor - 7, 'q'), c.Rect(31, 7, 1, floor - 7, 'i'),
-            c.Rect(53, 7, 1, floor - 7, 'i');
-        c.Rect(38, 10, 9, 24, 'g'), c.Frame(38, 10, 9, 24, 'T'), c.Rect(36, 9, 13, 2, 'i'),
-            c.Rect(36, 33, 13, 2, 'i');
-        c.Draw(Pixels("..z..\n.zzz.\nzz3zz\n.zzz.\n.B...\n..B..\n..B.."), 40, 15);
+        for (int x : {4, 57}) c.Rect(x, 8, 24, 2, '=');
+        c.Rect(30, 7, 25, floor - 7, 'p'), c.Rect(31, 9, 23, floor - 9, 'q'),
+            c.Rect(31, 7, 23, 3, 'o');
+        for (int x : {30, 54}) c.Rect(x, 7, 1, floor - 7, 'i');
+        c.Rect(35, 10, 9, 24, 'g'), c.Frame(35, 10, 9, 24, 'T'), c.Rect(33, 9, 13, 2, 'i'),
+            c.Rect(33, 33, 13, 2, 'i');
+        c.Draw(Pixels("..zz.\n.z..z\n.z..z\n..zz.\n...a.\naaaaa\n..a..\n.a.a."), 37, 15);
+        c.Draw(Pixels("...89.\n.9.78.\n89.i..\n.7i.8.\n..ii97\n..i...\n.aaaa.\naTUTTa\naTUTTa\n."
+                      "aSSa."),
+               47, 29);
+        c.Rect(31, floor - 3, 23, 3, 'j'), c.Rect(31, floor - 3, 23, 1, 'l');
         Floor(c, floor);
     } else {
-        for (int x = 0; x < c.w; x += 8) c.Rect(x, 7, 1, floor - 7, kind == 1 ? 'j' : 'k');
-        for (int y = floor; y < c.h; y++) c.Rect(0, y, c.w, 1, (y - floor) % 6 == 5 ? 'j' : 'l');
-        c.Rect(0, floor, c.w, 1, 'h');
-        const int rack = kind == 1 ? 8 : 14;
-        if (kind == 1) {  // drill: weapons on the wall
-            for (int i = 0; i < 4; i++) {
-                const int y = 14 + i * 7;
-                c.Rect(rack, y, 34, 1, i % 2 ? 'g' : 'h'),
-                    c.Rect(rack, y + 1, 34, 1, i % 2 ? 'e' : 'i');
-                c.Rect(rack, y - 1, 8, 3, i % 2 ? 'z' : 'T'), c.Rect(rack + 8, y - 1, 1, 3, '3');
-            }
-            c.Rect(rack + 3, 11, 2, 28, 'i'), c.Rect(rack + 28, 11, 2, 28, 'i');
-        } else {  // training: a window to the garden, a target
-            c.Rect(10, 12, 22, 18, ':'), c.Rect(10, 23, 22, 7, 'D'), c.Rect(12, 20, 8, 4, 'B'),
-                c.Rect(21, 18, 8, 6, '8');
-            c.Frame(10, 12, 22, 18, 'i'), c.Rect(20, 12, 1, 18, 'i');
-            for (int y = 0; y < 18; y++)
-                for (int x = 0; x < 18; x++) {
-                    const double r = std::hypot(x - 8.5, y - 8.5);
-                    if (r < 9) c.Set(44 + x, 14 + y, r < 2.4 ? 'z' : int(r) % 4 < 2 ? 'g' : 'a');
-                }
-        }
+        Boards(c, floor, kind == 1 ? "hjkl" : "jklm"), PlankFloor(c, floor);
+        if (kind == 1) Rack(c, 8);
+        else GardenWindow(c, 8, 12), Target(c, 44, 13);
     }
+    c.Rect(0, 0, c.w, 7, 'j'), c.Rect(0, 1, c.w, 1, 'k'), c.Rect(0, 6, c.w, 1, 'h');
     c.Frame(0, 0, c.w, c.h, 'a');
     return c;
 }

@@ -121,6 +121,17 @@ void GreatMountain(Canvas& c, int cx, int peak, double size) {
 }
 
 // A heap of round heads over a flat foot.
+void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
+    for (int i = 0; i < count; i++) {
+        const int x = int(Hash(i, seed) % unsigned(c.w - what.w)),
+                  y = 3 + int(Hash(seed + 50, i) % unsigned(c.h - what.h - 4));
+        bool all = true;
+        for (int j = -1; j <= what.h; j++)
+            for (int k = -1; k <= what.w; k++) all &= c.Get(x + k, y + j) == on;
+        if (all) c.Draw(what, x, y);
+    }
+}
+
 Canvas Cloud(int w, int seed) {
     double u = w / 60.;
     int h = int(24 * u) + 2;

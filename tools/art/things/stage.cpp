@@ -171,16 +171,10 @@ Canvas Plain() {
                   : y == low          ? 'C'
                                       : 'L');
     }
-    const Canvas tufts[] = {Pixels("E...E\nCE.EC\n.CEC."), Pixels("E..\nCE.\n.CE"),
-                            Pixels(".EE.\nECCE"), Pixels(".ef.\neddc\n.cc."),
-                            Pixels(".4.\n424\n.C.")};
-    for (int i = 0; i < 90; i++) {
-        int x = i * 97 % 233, y = 4 + i * 61 % 82;
-        if (c.Get(x, y) == 'D' && c.Get(x + 4, y + 3) == 'D' && c.Get(x, y + 3) == 'D')
-            c.Draw(tufts[i % 16 < 13 ? i % 3 : 3 + i % 2], x, y);
-        else if (c.Get(x, y) == 'L' && c.Get(x + 4, y) == 'L')
-            c.Rect(x, y, 3 + i % 3, 1, i % 2 ? 'M' : 'K');
-    }
+    Strew(c, Pixels("MMMM"), 'L', 44, 1), Strew(c, Pixels("KKK"), 'L', 44, 2);
+    Strew(c, Pixels("MM.KK"), 'L', 12, 3), Strew(c, Pixels(".ef.\neddc\n.cc."), 'D', 8, 4);
+    Strew(c, Pixels("E...E\nCE.EC\n.CEC."), 'D', 26, 5), Strew(c, Pixels("C.E\n.C."), 'D', 40, 6);
+    Strew(c, Pixels(".4.\n424\n.C."), 'D', 10, 7), Strew(c, Pixels("++++++"), 'D', 40, 8);
     return c;
 }
 

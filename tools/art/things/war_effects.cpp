@@ -98,21 +98,29 @@ Canvas GuardFlash(int f) {
 
 Canvas PowerColumn(int f) {
     Canvas c(32, 40);
-    const double wide = f < 3 ? 5 + f * 4 : f < 7 ? 14 : 14 - (f - 6) * 3.6;
-    for (int x = 0; x < 32; x++) {
-        const double a = std::abs(x - 15.5);
-        if (a > wide) continue;
-        for (int y = 0; y < 38; y++) {
-            const int run = (y + f * 5 + x * 7 % 13) % 13;
-            const bool edge = a > wide - 1.6;
-            if (edge) c.Set(x, y, y % 2 ? '3' : '4');
-            else if (run < 5 && x % 4 == (f + 1) % 2 * 2) c.Set(x, y, run < 2 ? 'g' : '4');
-        }
+    const double wide = f < 3 ? 6 + f * 4 : f < 7 ? 14.5 : 14.5 - (f - 6) * 3;
+    auto ring = [&](double half, int y, char back, char front) {
+        for (double a = 0; a < TURN; a += .04)
+            c.Set(int(16 + half * std::cos(a)), int(y + half * .24 * std::sin(a)),
+                  std::sin(a) < 0 ? back : front);
+    };
+    const int rise = f * 5 % 15;  // rings climb and narrow, streaks of light overtake them
+    for (int i = 0; i < 3; i++) {
+        const int up = rise + i * 11;
+        if (f > 0 && up < 30 && f < 9) ring(wide * (1 - up * .012), 35 - up, '2', '3');
     }
-    for (int x = -int(wide); x <= int(wide); x++) {
-        const int dip = int(2.5 * std::sqrt(std::max(0., 1 - x * x / (wide * wide + 1))));
-        c.Set(16 + x, 36 + dip, '3'), c.Set(16 + x, 36 - dip, '4');
+    constexpr int lane[] = {3, 27, 8, 22, 13, 29, 5, 18, 24, 10, 1};
+    for (int i = 0; i < 11; i++) {
+        if (std::abs(lane[i] - 15) > wide) continue;
+        const int top = 33 - (f * 7 + i * 9) % 36, length = 6 + i * 5 % 7;
+        for (int k = 0; k < length; k++)
+            if (top + k < 36 && top + k >= 0)
+                c.Rect(lane[i], top + k, k < length / 2 ? 2 : 1, 1,
+                       k < 2            ? 'g'
+                       : k < length / 2 ? '4'
+                                        : '3');
     }
+    ring(wide, 36, '4', '4'), ring(wide - 1, 36, '4', 'g');
     return c;
 }
 

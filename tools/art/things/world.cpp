@@ -73,23 +73,26 @@ Sprite Trees() {
     return {c, {}, 0, 16};
 }
 
+// Two summits over wooded slopes: side by side they make a range, no row of cones.
 Sprite Hill() {
     Canvas c(20, 26);
+    constexpr int ridge[] = {18, 16, 14, 13, 11, 9,  7,  6,  6,  7,
+                             9,  11, 12, 11, 10, 11, 13, 15, 17, 19};
     for (int x = 0; x < 20; x++) {
-        int top = 4 + int(std::abs(x - 9) * 1.5) + (x % 3 == 0),
-            foot = 25 - int(std::abs(x - 9.5) / 2);
+        const int top = ridge[x], foot = 25 - int(std::abs(x - 9.5) / 2);
+        const bool shade = x > 8 && !(x > 11 && x < 15);
         for (int y = top; y < foot; y++) {
-            bool shade = x > 9 + (y / 3) % 2;
-            int deep = y - top + std::abs(x - 9) / 2;
+            const int deep = y - top, wood = 18 + (x * 5 + 2) % 7 / 2 - (x > 9);
             c.Set(x, y,
-                  y < 9 + x % 2   ? (shade ? ']' : '~')
-                  : foot - y < 5  ? (shade ? 'B' : 'C')
-                  : shade         ? 'c'
-                  : deep % 5 == 4 ? 'd'
-                                  : 'e');
+                  y >= wood                   ? (y == wood     ? 'C'
+                                                 : (x + y) % 4 ? 'B'
+                                                               : 'H')
+                  : y < 9 + x % 2 && deep < 4 ? (shade ? 'w' : '~')
+                  : shade                     ? 'u'
+                                              : 'v');
         }
     }
-    c.Outline('b');
+    c.Outline('t');
     return {c, {}, 0, 16};
 }
 
@@ -168,7 +171,9 @@ Sprite WorldChipPicture(int f) {
         }
         case Meadow:
             return flat(Diamond(10, [](int x, int y) {
-                return (y == 3 && x > 6 && x < 10) || (y == 6 && x > 11 && x < 15) ? '+' : 'D';
+                const bool light = (y == 2 && x > 7 && x < 12) || (y == 3 && x > 5 && x < 13) ||
+                                   (y == 4 && x > 7 && x < 11) || (y == 7 && x > 10 && x < 14);
+                return y == 6 && (x == 5 || x == 7) ? 'C' : light ? '+' : 'D';
             }));
         default: {
             constexpr const char* water[] = {"PQ", "|P", "O|", "_O"};
@@ -219,11 +224,13 @@ Canvas CloudCorner(int corner) {
 
 Canvas WoodBoard(int h) {
     Canvas c(240, h, 'i');
-    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, 'k'), c.Rect(0, 2, 240, 1, 'j');
-    for (int y = 0; y < h; y += 24)
+    for (int y = 0; y < h; y += 24) {  // planks
         for (int x = 0; x < 240; x += 40)
             c.Rect(x + (y / 24 * 17) % 20, y + 8, 14, 1, 'h'), c.Rect(x + 18, y + 15, 10, 1, 'h'),
                 c.Rect(x + 8, y + 19, 9, 1, 'h');
+        if (y) c.Rect(0, y - 1, 240, 1, 'h'), c.Rect(0, y, 240, 1, 'j');
+    }
+    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, 'k'), c.Rect(0, 2, 240, 1, 'j');
     return c;
 }
 
@@ -231,16 +238,20 @@ Canvas WoodBoard(int h) {
 Canvas WorldPanel(int look) {
     const bool dark = look == 1;
     Canvas c(240, 70, dark ? 'h' : look == 2 ? 'f' : 'g');
-    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '1'), c.Rect(0, 2, 240, 1, '3');
-    c.Rect(0, 3, 240, 18, 'Q'), c.Rect(0, 14, 240, 7, 'R');
+    c.Rect(0, 3, 240, 18, '/'), c.Rect(0, 9, 240, 1, '\''), c.Rect(0, 11, 240, 12, '\'');
+    for (int x = 14; x < 240; x += 58) c.Draw(Cloud(22 + x % 3 * 5, x % 7 + 2), x, 3);
+    c.Draw(Hills(240, 16, 3, "GHBCDE").Cut(0, 0, 240, 29), 0, 4);
     for (int x = 0; x < 240; x++) {
-        int y = 19 + int(2 * std::sin(x / 13.) + 1.5 * std::sin(x / 5.));
-        for (int j = y; j < 34; j++) c.Set(x, j, j == y ? 'E' : j < 24 ? 'D' : 'C' + (j < 33));
+        const int y = 21 + int(std::lround(std::sin(x * 6.28318 / 60)));
+        c.Rect(x, y, 1, 12, 'D'), c.Set(x, y, 'E');
+        if ((x / 7 + x / 11) % 4 == 0) c.Rect(x, 26, 1, 3, '+');
     }
+    for (int x = 9; x < 236; x += 37) c.Draw(Pixels("E.E\nCEC"), x, 24 + x % 5);
+    c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '1'), c.Rect(0, 2, 240, 1, '3');
     const char line = dark ? 'i' : look == 2 ? 'e' : 'f';
     c.Rect(0, 33, 240, 1, 'B'), c.Rect(0, 34, 240, 1, 'a'), c.Rect(0, 35, 240, 1, line);
     c.Rect(4, 52, 232, 1, line), c.Rect(0, 69, 240, 1, dark ? 'a' : 'e');
-    return dark ? c.Swapped("QTRUECDBCABGK") : c;
+    return dark ? c.Swapped("/T'U~v]u[vECDB+BCHBHHG") : c;
 }
 
 Canvas GiftBox() {
