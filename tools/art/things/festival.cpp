@@ -4,26 +4,13 @@
 
 #include "../kit/foliage.h"
 #include "buildings.h"
+#include "effects.h"
 #include "events.h"
 #include "people.h"
 #include "scenery.h"
 
 namespace art {
 namespace {
-void Firework(Canvas& c, int cx, int cy, int size, const char* colours) {
-    for (int ring = 0; ring < 3; ring++)
-        for (int i = 0; i < 8 + 4 * ring; i++) {
-            double a = i * 6.2832 / (8 + 4 * ring) + ring * .2, r = size * (ring + 1) / 3.;
-            int x = int(std::lround(cx + r * std::cos(a))),
-                y = int(std::lround(cy + r * std::sin(a)));
-            c.Set(x, y, colours[ring]);
-            if (ring == 2)
-                c.Set(int(std::lround(cx + (r - 2) * std::cos(a))),
-                      int(std::lround(cy + (r - 2) * std::sin(a))), colours[1]);
-        }
-    c.Rect(cx, cy, 1, 1, 'g');
-}
-
 void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing) {
     static const Canvas lamp = Pixels(".aaa.\na@!0a\n@!@!z\n@!@!z\n@!!0z\na!0za\n.aaa.");
     int n = x1 - x0;
@@ -34,12 +21,23 @@ void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing) {
     for (int i = 5; i < n - 3; i += 9) c.Draw(lamp, x0 + i - 2 + (i / 9 % 2 ? swing : 0), y(i) + 1);
 }
 
-void Tower(Canvas& c, int x, bool drummer) {
+void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
     for (int k : {x, x + 35})
         c.Rect(k, 20, 3, 60, 'z'), c.Rect(k, 20, 1, 60, '0'), c.Rect(k + 2, 20, 1, 60, 'y');
     Canvas p = Person(CARPENTER, DownLeft, 1);
     p.Outline('S');
-    if (drummer) c.Draw(p, x + 3, 20);
+    if (drummer) {
+        c.Draw(p, x - 4, 20);
+        Canvas drum(18, 18);  // the great drum, seen from its side
+        for (int j = 1; j < 17; j++)
+            for (int i = 1; i < 17; i++) {
+                const double r = std::hypot(i - 8.5, j - 8.5);
+                if (r < 8) drum.Set(i, j, r > 6.8 ? 'y' : r > 6 ? '3' : i + j > 20 ? 'm' : 'g');
+                if (r < 3.2 && r > 1) drum.Set(i, j, 'z');
+            }
+        drum.Outline('a'), c.Draw(drum, x + 18, 29);
+        c.Rect(x + 14, 30 + beat * 4, 5, 1, 'm'), c.Rect(x + 12, 31 + beat * 4, 2, 1, 'Z');
+    }
     for (int i = 0; i < 44; i++) {  // railing and curtain
         int stripe = i / 4 % 2;
         c.Rect(x - 3 + i, 46, 1, 2, 'l');
@@ -65,9 +63,13 @@ Canvas Festival(int frame) {
     Canvas c(180, 80, 'S');
     c.Rect(0, 44, 180, 36, 'T');
     for (int i = 0; i < 26; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 40, i % 3 ? 'U' : 'w');
-    bool open = frame % 16 < 8;
-    Firework(c, 28, 20, open ? 15 : 12, "423"), Firework(c, 150, 17, open ? 13 : 15, "987"),
-        Firework(c, 58, 10, open ? 8 : 7, "RQP");
+    const int beat = frame / 4 % 4;
+    const bool open = beat < 2;
+    auto burst = [&](int age, int x, int y, const char* tones) {
+        c.Draw(SkyBurst(age).Swapped(tones), x - 32, y - 32);
+    };
+    burst(4 + beat, 30, 20, "g49423z2"), burst(3 + (beat + 2) % 4, 152, 18, ""),
+        burst(7 + beat % 2, 60, 4, "9R8QzP3Q4R");
     for (int x = 0; x < 180; x++) {
         int y = 46 + int(5 * std::sin(x / 17.) + 3 * std::sin(x / 7.));
         for (; y < 80; y++) c.Set(x, y, 's');
@@ -77,7 +79,7 @@ Canvas Festival(int frame) {
         c.Draw(s.pic, x - 30 - s.ox, 60 - s.oy);
     }
     Crown(c, {{8, 56, 12, 9}, {172, 54, 13, 10}}, ramp::BLOSSOM);
-    Tower(c, 71, true);
+    Tower(c, 71, true, beat % 2);
     Lanterns(c, 0, 26, 68, 30, 9, open), Lanterns(c, 112, 30, 179, 26, 9, -open);
     c.Rect(0, 72, 180, 8, 'I');
     return c;
