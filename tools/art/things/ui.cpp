@@ -1,6 +1,7 @@
 #include "ui.h"
 
 #include "../kit/maps.h"
+#include "ground.h"
 
 namespace art {
 namespace {
@@ -133,7 +134,10 @@ Canvas Tab(bool on) {
 }
 
 Canvas Picture(bool on) {
-    Canvas c(77, 53, 'D');
+    Canvas c(77, 53);
+    const Canvas meadow = Grass(true);  // a building stands in its middle
+    for (int a = -2; a < 4; a++)
+        for (int b = -2; b < 4; b++) c.Draw(meadow, 8 + 30 * (a - b), 8 + 15 * (a + b));
     c.Frame(0, 0, 77, 53, 'a'), c.Frame(1, 1, 75, 51, on ? '3' : 'k');
     if (on) c.Frame(0, 0, 77, 53, 'z');
     return c;
