@@ -63,7 +63,7 @@ bool IsWater(double x, double y, const char* d) {
     double s = a - i, t = b - j;
     return (at(i, j) * (1 - s) + at(i + 1, j) * s) * (1 - t) +
                (at(i, j + 1) * (1 - s) + at(i + 1, j + 1) * s) * t >
-           .5;
+           .5 + .09 * std::sin(x * .41888) * std::cos(y * .41888);  // banks are never straight
 }
 }  // namespace
 

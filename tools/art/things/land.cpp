@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "../kit/foliage.h"
+#include "../kit/maps.h"
 #include "ground.h"
 #include "parts.h"
 #include "trees.h"
@@ -22,11 +23,10 @@ Canvas SlopedGrass(int shape) {
     const Canvas flat = Grass(false);
     return Sloped(s, [&](int x, int y) {
         const char k = flat.Get(x, y);
-        if (k != 'D' && k != '.' && sun == 0) return k;
-        const int grain = (x * x * 3 + y * 7 + x * y) % 31;
-        if (sun > 0) return grain == 0 ? 'E' : '+';
-        if (sun < 0) return grain == 0 ? 'C' : '(';
-        return grain == 0 ? '+' : 'D';
+        if (sun == 0) return k;
+        const bool blade = (x * x * 3 + y * 7 + x * y) % 31 == 0, patch = k == '+';
+        if (sun > 0) return blade ? 'E' : patch ? 'D' : '+';
+        return blade ? 'C' : patch ? ')' : '(';
     });
 }
 
@@ -45,14 +45,18 @@ Canvas HalfCell(int side) {
 }
 
 namespace {
-// Snow on whatever looks up, three pixels deep.
-void SnowOn(Canvas& c, int from) {
+// Snow lies on every facet that looks up, and thick on the edge.
+void SnowOn(Canvas& c) {
     const Canvas was = c;
-    for (int y = from; y < c.h; y++)
-        for (int x = 0; x < c.w; x++)
-            if (was.Get(x, y) != '.')
-                for (int d = 1; d < 4; d++)
-                    if (was.Get(x, y - d) == '.') c.Set(x, y, d == 3 ? ']' : '~');
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            const char k = was.Get(x, y);
+            if (k == '.') continue;
+            int deep = 1;
+            while (deep < 5 && was.Get(x, y - deep) != '.') deep++;
+            if (deep < 3 + x % 5 / 2 || k == 'e') c.Set(x, y, '~');
+            else if (deep < 5 || was.Get(x, y - 1) == 'e') c.Set(x, y, ']');
+        }
 }
 }  // namespace
 
@@ -80,7 +84,7 @@ Sprite Mine(Make k, bool gold) {
                             {52, 28},
                             {10, 36}})
             rock.Draw(Pixels(".34.\n3332\n.221"), x, y);
-    if (k.snow) SnowOn(rock, 0);
+    if (k.snow) SnowOn(rock);
     rock.Outline('b');
     // the way in, framed by beams
     const Canvas door = Pixels(
@@ -100,7 +104,7 @@ Sprite Rock(Season now) {
     Canvas c(60, 50);
     Boulders(c, {{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}}, "*bcde");
     c.Draw(Pixels("CD.\nBCD\n.BC"), 22, 40), c.Draw(Pixels("DC..\nCCDC"), 36, 42);
-    if (now == Winter) SnowOn(c, 0);
+    if (now == Winter) SnowOn(c);
     c.Outline('b');
     Sprite s{c, Canvas(60, 50), 0, 20};
     RoundShadow(s, 38, 39, 19, 7);
@@ -178,29 +182,28 @@ Sprite Well(Season now) {
 }
 
 Canvas FlowerBed(Season now) {
+    const bool snow = now == Winter;
     Canvas c(60, 36);
     c.Draw(Diamond(30,
-                   [](int x, int y) {
+                   [&](int x, int y) {
                        const int d = std::abs(2 * x - 59) + 2 * std::abs(2 * y - 29);
-                       return d > 46 ? '.' : d > 42 ? 'e' : d > 39 ? 'd' : (x + y) % 5 ? 'J' : 'I';
+                       return d > 52            ? '.'
+                              : d > 48          ? (y < 15 ? 'f' : 'c')
+                              : d > 44          ? 'e'
+                              : snow            ? '['
+                              : (x / 2 + y) % 3 ? 'C'
+                                                : 'B';
                    }),
            0, 6);
-    constexpr const char* colours[4][3] = {{"8g3", "z04", "~43"},
-                                           {"3421", "UwT", "0g3"},
-                                           {"z02", "342", "yz3"},
-                                           {"]~[", "{]~", "]~["}};
+    // Three beds in one, from the far corner to the near one; nothing but snow in winter.
+    constexpr const char* colours[3][3] = {
+        {"789", "234", "W8g"}, {"TUw", "y0g", "234"}, {"yz0", "123", "VW8"}};
+    const Canvas bloom = Pixels(".3.\n232\nB1B"), drift = Pixels(".~~.\n~~~~\n]]]]");
     for (int row = 0; row < 5; row++)
         for (int i = 0; i < 5; i++) {
-            const double x = 9 + i * 3, y = 9 + row * 3;
-            const int px = int(30 + x - y), py = int((x + y) / 2) + 6;
-            const char* k = colours[now][(row + i * 2) % 3];
-            if (now == Winter) {
-                c.Rect(px - 1, py - 1, 3, 1, k[1]);
-                continue;
-            }
-            c.Rect(px, py - 1, 1, 2, 'B'), c.Set(px + 1, py, 'C');
-            c.Rect(px - 1, py - 3, 3, 1, k[0]), c.Rect(px, py - 4, 1, 3, k[0]),
-                c.Set(px, py - 3, k[2]);
+            const double x = 6.4 + i * 4.3, y = 6.4 + row * 4.3;
+            const int px = int(30 + x - y) - 1, py = int((x + y) / 2) + 4;
+            c.Draw(snow ? drift : bloom.Swapped(Tones("123", colours[now][row * 3 / 5])), px, py);
         }
     return c;
 }

@@ -61,7 +61,8 @@ Sprite Eatery(Make k) {
     Model m;
     m.Walls(4, 4, 26, 26, 0, 16, On(Timber(Plaster(), 20), 2, 0, 17, 13, Curtain(RED)),
             On(Timber(Plaster(), 20), 6, 5, 10, 7, Shoji()));
-    m.GableY({1, 1, 29, 29, 15, 1, 2, Tiles("hi1223"), TileEdge("hi1223"), Plain(PLASTER, 5), 3, Plain(WOOD, 5)});
+    m.GableY({1, 1, 29, 29, 15, 1, 2, Tiles("hi1223"), TileEdge("hi1223"), Plain(PLASTER, 5), 3,
+              Plain(WOOD, 5)});
     m.Stamp(Prop("lantern"), {3, 30, 5}), m.Stamp(Prop("hotpot"), {28, 30, 0});
     return Finish(m, k, 60, 62, 0, 32);
 }
