@@ -27,7 +27,15 @@ constexpr Model MODELS[] = {
     {'e', 113}, {'a', 13},  {'y', 12},  {'B', 109}, {'k', 110}, {'m', 105}, {'n', 121}, {'o', 122},
     {'p', 41},  {'q', 42},  {'u', 43},  {'L', 106}, {'W', 127}, {'x', 128}, {'z', 101}, {'l', 100}};
 
-char At(int x, int y) { return x < 0 || y < 0 || x >= CELLS || y >= CELLS ? '.' : MAP[y][x]; }
+// Beyond the village roads and river go on through open woods.
+char At(int x, int y) {
+    const int in_x = std::clamp(x, 0, CELLS - 1), in_y = std::clamp(y, 0, CELLS - 1);
+    const char k = MAP[in_y][in_x];
+    if ((x == in_x && y == in_y) || k == 'r' || k == 'w') return k;
+    if (std::max(std::abs(x - in_x), std::abs(y - in_y)) < 2) return '.';
+    constexpr std::string_view wild = "T...T.aT..T..C.T.";
+    return wild[size_t(x * 5 + y * 7 + 170) % wild.size()];
+}
 bool IsRoad(char k) { return k == 'r' || k == 'b'; }
 
 struct Thing {
@@ -95,21 +103,13 @@ Screen VillageMap(int season) {
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
     for (int y = -CELLS; y < 2 * CELLS; y++)
-        for (int x = -CELLS; x < 2 * CELLS; x++)
-            if (At(x, y) == '.') v.Ground(3, 0, x, y);
-    for (int y = 0; y < CELLS; y++)
-        for (int x = 0; x < CELLS; x++) {
+        for (int x = -CELLS; x < 2 * CELLS; x++) {
             const char k = At(x, y);
-            const bool edge = (x == 0 && k == 'r') || (x == CELLS - 1 && k == 'r');
             if (k == 'w' || k == 'b') {
                 s.Draw(water.Look(water.Animations().at(26).layers[0][0]), LEFT + 30 * (x - y),
                        TOP + 15 * (x + y));
                 v.Ground(6, 39, x, y);  // one cell wide, flowing down the column
-            } else if (k == 'r')
-                v.Ground(5,
-                         RoadFrame(Sides(x, y, IsRoad) | (edge ? (x ? 2 : 8) : 0) |
-                                   (y == 0 ? 1 : 0) | (y == CELLS - 1 ? 4 : 0)),
-                         x, y);
+            } else if (k == 'r') v.Ground(5, RoadFrame(Sides(x, y, IsRoad)), x, y);
             else v.Ground(k == 'd' || k == 'n' ? 2 : 3, 0, x, y);
             if (k == 'b') v.Put(31, 0, x, y);
             if (k == 'f') v.Put(51, RoadFrame(Sides(x, y, [](char n) { return n == 'f'; })), x, y);
