@@ -82,6 +82,7 @@ struct Figure {
     /// Pictures of a layer that follows its part of the body by itself, in front of or behind everything.
     void DrawOverlay(int layer);
     bool IsHidden(const Entry& entry, const Cut& cut) const;
+    Cut BelowHat(Cut cut, int y) const;
 
     void DrawCut(Ptr<Image> image, const Cut& cut) {
         g_.DrawImage(image, cut.x, cut.y, cut.u, cut.v, cut.w, cut.h);
@@ -226,12 +227,9 @@ void Figure::DrawEntries(int layer, const Cut& cut, Ptr<Image> own, bool moving)
         const Entry entry(info[k]);
         if (IsHidden(entry, cut)) continue;
 
-        // Under a helmet only the lower part of the hair is seen
-        std::optional<ClipScope> clip;
-        if (layer == Character::RENDER_HEAD && entry.headgear)
-            clip.emplace(g_, cut.x, cut.y + 12, 32, 20);
+        const bool covered = layer == Character::RENDER_HEAD && entry.headgear;
         if (entry.resource == Character::RESOURCE_OWN) {
-            DrawCut(own, cut);
+            DrawCut(own, covered ? BelowHat(cut, cut.y) : cut);
             continue;
         }
         Cut place = cut;
@@ -242,8 +240,21 @@ void Figure::DrawEntries(int layer, const Cut& cut, Ptr<Image> own, bool moving)
         if (entry.resource == AppData::RESEQUIP_HELM) place.u %= HEAD_SIZE;
         const bool action = moving || entry.resource == AppData::RESEQUIP_HELM;
         const auto& sets = action ? game_.resEquipAction_ : game_.resEquipNormal_;
-        DrawCut(sets[entry.resource]->GetImage(entry.image), place);
+        DrawCut(sets[entry.resource]->GetImage(entry.image),
+                covered ? BelowHat(place, cut.y) : place);
     }
+}
+
+/// What a hat leaves to be seen of a head at `y` and of what is worn there. Cut out of the picture: a clip for each
+/// head would end the batch.
+Figure::Cut Figure::BelowHat(Cut cut, int y) const {
+    constexpr int BRIM = 12;
+    const int top = std::max(cut.y, y + BRIM), bottom = std::min(cut.y + cut.h, y + HEAD_SIZE);
+    const bool turned = (g_.GetFlipMode() & Graphics::FLIP_VERTICAL) != 0;
+    cut.v += turned ? cut.y + cut.h - bottom : top - cut.y;
+    cut.y = top;
+    cut.h = std::max(0, bottom - top);
+    return cut;
 }
 
 /// A carried sword is drawn at the side and on the back, in columns by turns; the person has it in one place.

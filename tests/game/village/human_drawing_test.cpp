@@ -1,6 +1,7 @@
 // The drawing of people.
 #include <gtest/gtest.h>
 
+#include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
 #include "tests/game/game_host.h"
 
@@ -73,6 +74,24 @@ layer
                 << "head " << i << " with direction " << c.headDir << ", face " << c.face;
         }
     }
+}
+
+// Their pictures share pages, and no hat ends a batch.
+TEST(HumanDrawing, ACrowdTakesAFewDraws) {
+    AppData& game = NewGame();
+    int draws = 0;
+    for (int frame = 0; frame < 2; ++frame) {  // the first one brings the pictures to their pages
+        Log::IsLoggingDrawCall = true;
+        Paint([&](Graphics& g) {
+            for (const Character& chara : game.characters_) {
+                const int i = chara.id_;
+                game.DrawHuman(g, i % 10 * 24, i / 10 * 24, AppData::RESBODY_WALK_U + i % 4, 0, i);
+            }
+        });
+        draws = 0;
+        for (const auto& [material, count] : Log::EndLogDrawCall()) draws += count;
+    }
+    EXPECT_LE(draws, 6);
 }
 
 TEST(HumanDrawing, FramesOfAnimations) {

@@ -11,6 +11,7 @@ const SetPart ARMS{"equip_action.arms", [](SpriteSet& s) {
 const SetPart HEADGEAR{"equip_action.helm", [](SpriteSet& s) {
                            int n = 0;
                            for (const Headgear& h : Hats()) s.Image(n++, HeadgearSheet(h));
+                           s.Atlas(2, 0, n - 1);  // beside the heads that wear it
                        }};
 const SetPart ARMOUR{"equip_action.armor", [](SpriteSet& s) {
                          int n = 0;
