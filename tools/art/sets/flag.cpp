@@ -9,7 +9,9 @@ namespace {
 const SetPart FLAGS{
     "flag", [](SpriteSet& s) {
         auto sheet = [&](int number, const House& h) {
-            const Canvas worn = Banner((std::string{h.cloth[1], h.cloth[0]} + 'g').c_str());
+            Canvas worn = Banner(std::string{'g', h.cloth[0], 'g'}.c_str());
+            worn.Draw(SmallCrest(h, h.cloth[1]), 1, 5), worn.Rect(1, 13, 7, 2, h.cloth[1]),
+                worn.Rect(8, 3, 1, 15, h.cloth[0]);
             Canvas c(128, 32);
             c.Draw(worn, 0, 0), c.Draw(StandingBanner(h), 40, 0), c.Draw(worn, 64, 0, true);
             s.Image(number, c);

@@ -35,18 +35,24 @@ Canvas Crest(const House& h) {
     return c;
 }
 
+Canvas SmallCrest(const House& h, char ink) {
+    const Canvas& crest = Shape(h);
+    Canvas c(7, 6);
+    for (int y = 0; y < 6; y++)
+        for (int x = 0; x < 7; x++) {
+            int n = 0;
+            for (int i = 0; i < 4; i++) n += crest.Get(2 * x + i % 2, 2 * y + i / 2) != '.';
+            if (n > 1) c.Set(x, y, ink);
+        }
+    return c;
+}
+
 Canvas StandingBanner(const House& h) {
     const char* k = h.cloth;
     Canvas c(12, 32);
     c.Rect(9, 1, 1, 31, 'k'), c.Rect(10, 1, 1, 31, 'i'), c.Rect(1, 2, 9, 22, k[1]);
     c.Rect(1, 2, 9, 1, k[2]), c.Rect(1, 23, 8, 1, k[0]), c.Rect(1, 2, 1, 22, k[2]);
-    const Canvas& crest = Shape(h);  // at half its size
-    for (int y = 0; y < 6; y++)
-        for (int x = 0; x < 7; x++) {
-            int n = 0;
-            for (int i = 0; i < 4; i++) n += crest.Get(2 * x + i % 2, 2 * y + i / 2) != '.';
-            if (n > 1) c.Set(2 + x, 5 + y, 'g');
-        }
+    c.Draw(SmallCrest(h, 'g'), 2, 5);
     c.Rect(2, 14, 7, 2, 'g'), c.Rect(2, 18, 7, 1, 'g');
     c.Outline('a');
     return c;

@@ -13,7 +13,8 @@ struct House {
 };
 const std::vector<House>& Houses();
 
-Canvas Crest(const House& h);           // 20 x 20, round
-Canvas StandingBanner(const House& h);  // 12 x 32, on its pole
+Canvas Crest(const House& h);                 // 20 x 20, round
+Canvas SmallCrest(const House& h, char ink);  // 7 x 6
+Canvas StandingBanner(const House& h);        // 12 x 32, on its pole
 
 }  // namespace art
