@@ -9,12 +9,6 @@
 
 namespace art {
 namespace {
-int Bend(int x, double a, double b, double c) {
-    constexpr double turn = 6.28318530718;
-    return int(
-        std::lround(a * std::sin(turn * x / 240 + c) + b * std::sin(turn * 3 * x / 240 + c * 2)));
-}
-
 // A stony way between slopes; three lines of soldiers.
 Canvas MountainPath() {
     Canvas c(240, 72);

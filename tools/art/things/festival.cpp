@@ -6,6 +6,7 @@
 #include "buildings.h"
 #include "effects.h"
 #include "events.h"
+#include "land.h"
 #include "people.h"
 #include "scenery.h"
 
@@ -28,14 +29,7 @@ void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
     p.Outline('S');
     if (drummer) {
         c.Draw(p, x - 4, 20);
-        Canvas drum(18, 18);  // the great drum, seen from its side
-        for (int j = 1; j < 17; j++)
-            for (int i = 1; i < 17; i++) {
-                const double r = std::hypot(i - 8.5, j - 8.5);
-                if (r < 8) drum.Set(i, j, r > 6.8 ? 'y' : r > 6 ? '3' : i + j > 20 ? 'm' : 'g');
-                if (r < 3.2 && r > 1) drum.Set(i, j, 'z');
-            }
-        drum.Outline('a'), c.Draw(drum, x + 18, 29);
+        c.Draw(GreatDrum(), x + 16, 28);
         c.Rect(x + 14, 30 + beat * 4, 5, 1, 'm'), c.Rect(x + 12, 31 + beat * 4, 2, 1, 'Z');
     }
     for (int i = 0; i < 44; i++) {  // railing and curtain

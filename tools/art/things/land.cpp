@@ -208,14 +208,7 @@ Canvas FlowerBed(Season now) {
     return c;
 }
 
-Sprite DrumStage(int frame, bool snow) {
-    const Texture cloth = [](Spot s) {
-        return s.v > 6 ? Texel{WOOD, 3} : s.u / 4 % 2 ? Texel{RED, 3} : Texel{PLASTER, 5};
-    };
-    Model m;
-    m.Box(2, 2, 28, 28, 0, 10, cloth, [](Spot s) { return Texel{WOOD, s.v % 4 == 3 ? 2 : 3}; });
-    for (double x : {3., 25.}) m.Box(x, 3, x + 2, 5, 10, 22, Plain(RED, 3), Plain(RED, 4));
-    m.Box(3, 3, 27, 4, 20, 22, Plain(RED, 3), Plain(RED, 4));
+Canvas GreatDrum() {
     Canvas drum(20, 20);
     for (int y = 0; y < 18; y++)
         for (int x = 0; x < 20; x++) {
@@ -225,6 +218,18 @@ Sprite DrumStage(int frame, bool snow) {
             if (r < 3.4 && r > 1) drum.Set(x, y, 'z');
         }
     drum.Rect(5, 17, 3, 3, 'j'), drum.Rect(13, 17, 3, 3, 'j'), drum.Outline('h');
+    return drum;
+}
+
+Sprite DrumStage(int frame, bool snow) {
+    const Texture cloth = [](Spot s) {
+        return s.v > 6 ? Texel{WOOD, 3} : s.u / 4 % 2 ? Texel{RED, 3} : Texel{PLASTER, 5};
+    };
+    Model m;
+    m.Box(2, 2, 28, 28, 0, 10, cloth, [](Spot s) { return Texel{WOOD, s.v % 4 == 3 ? 2 : 3}; });
+    for (double x : {3., 25.}) m.Box(x, 3, x + 2, 5, 10, 22, Plain(RED, 3), Plain(RED, 4));
+    m.Box(3, 3, 27, 4, 20, 22, Plain(RED, 3), Plain(RED, 4));
+    Canvas drum = GreatDrum();
     if (frame) drum = drum.Swapped("gmf3");  // the skin trembles
     m.Stamp(drum, {8, 18, 10});
     return m.Render(60, 50, 0, 20, {.snow = snow});

@@ -42,6 +42,7 @@ Bridge BridgeParts(Make k);              // 60 x 42
 Sprite StoneLantern(Season now);         // 60 x 50
 Sprite Well(Season now);                 // 60 x 50
 Canvas FlowerBed(Season now);            // 60 x 36
+Canvas GreatDrum();                      // 20 x 20, its skin to the right
 Sprite DrumStage(int frame, bool snow);  // 60 x 50
 Sprite Mortar(Season now);               // 60 x 44
 Sprite BuildingSite(int stage);          // 60 x 50: rope, frame, mats

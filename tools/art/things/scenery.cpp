@@ -121,6 +121,12 @@ void GreatMountain(Canvas& c, int cx, int peak, double size) {
 }
 
 // A heap of round heads over a flat foot.
+int Bend(int x, double a, double b, double c) {
+    return int(std::lround(a * std::sin(TURN * x / 240 + c) +
+                           b * std::sin(TURN * 3 * x / 240 + c * 2) +
+                           b * .5 * std::sin(TURN * 7 * x / 240)));
+}
+
 void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
     for (int i = 0; i < count; i++) {
         const int x = int(Hash(i, seed) % unsigned(c.w - what.w)),

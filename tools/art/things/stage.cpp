@@ -11,14 +11,6 @@ using namespace tex;
 using namespace ramp;
 
 namespace {
-// A gentle line that meets itself after 240 pixels.
-int Bend(int x, double a, double b, double c) {
-    constexpr double turn = 6.28318530718;
-    return int(std::lround(a * std::sin(turn * x / 240 + c) +
-                           b * std::sin(turn * 3 * x / 240 + c * 2) +
-                           b * .5 * std::sin(turn * 7 * x / 240)));
-}
-
 void Around(Canvas& c, const Canvas& p, int x, int y) {
     c.Draw(p, x, y), c.Draw(p, x - c.w, y), c.Draw(p, x + c.w, y);
 }
