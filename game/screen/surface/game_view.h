@@ -102,6 +102,8 @@ public:
     void Draw(Graphics& g) override;
     bool IsGameSurface() override { return true; }
     void RotateClear() override { ClearMarker(); }
+    bool CanForceRegistTouch(const FormBase& form) override;
+    using SurfaceBase::CanForceRegistTouch;
     void OnKeyDown(int32_t key) override;
     using SurfaceBase::OnKeyDown;
 

@@ -69,18 +69,6 @@ TouchOption* Add(TouchOption* option, int32_t flags) {
     return option;
 }
 
-/// On top, or one of several windows of the menu.
-bool MayRegister() {
-    const FormManager& forms = *FormManager::GetInstance();
-    const Ref<FormBase> current = forms.GetCurrentForm(), top = forms.GetTopForm();
-    if (current == top.Get()) return true;
-    auto isMenu = [](const Ref<FormBase>& form) {
-        const auto* window = dynamic_cast<const GameScreen*>(form.Get());
-        return form && form->GetId() == AppData::FORMID_SUB && window && window->IsMenu();
-    };
-    return isMenu(current) && isMenu(top);
-}
-
 }  // namespace
 
 // --- What screens call
@@ -128,6 +116,15 @@ bool GameView::IsScrollBar(int id) {
 
 // --- The steps
 
+/// Windows of the menu stay in reach below one another.
+bool GameView::CanForceRegistTouch(const FormBase& form) {
+    auto isMenu = [](const FormBase* one) {
+        const auto* window = dynamic_cast<const GameScreen*>(one);
+        return window && window->IsMenu();
+    };
+    return isMenu(&form) && isMenu(FormManager::GetInstance()->GetTopForm().Get());
+}
+
 Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value,
                                        TouchOption* option) {
     if (id == ID_DLGCMD)
@@ -142,8 +139,10 @@ Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value
     if (isPressed && (IsScrollBar(id) || id == ID_TRACKBAR))
         Add(option, TouchOption::FLAG_TOP_PRIORITY);
     if (g) area = DrawControl(*g, id, area, value, option);
-    if (!MayRegister() || (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT)))
-        return nullptr;
+    const FormManager& forms = *FormManager::GetInstance();
+    const Ref<FormBase> drawing = forms.GetCurrentForm();
+    if (!(drawing == forms.GetTopForm()) && !CanForceRegistTouch(*drawing)) return nullptr;
+    if (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr;
     if (Config::PRINT && value < 0) {
         Log::Error("touch value " + std::to_string(value) + " of id " + std::to_string(id));
         return nullptr;

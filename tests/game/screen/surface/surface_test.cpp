@@ -320,6 +320,39 @@ TEST_F(SurfaceTest, RectanglesGetMarginsAndShareThem) {
               (Area{20, 20, 50, 10}));
 }
 
+// Beside the open sub-menu another item of the main menu closes it and is selected; the same one does nothing.
+TEST_F(SurfaceTest, TheMainMenuStaysInReach) {
+    struct Menu : Screen {
+        explicit Menu(bool main) : Screen(AppData::FORMID_SUB), isMain(main) {}
+        bool IsMenu() const override { return true; }
+        bool IsMainMenu() const override { return isMain; }
+        bool Update() override {
+            FormManager::GetInstance()->DrawAllForms();  // as menus do
+            return Screen::Update();
+        }
+        const bool isMain;
+    };
+    const int select = GameView::VALUE_SELECT;
+    const Ref<Menu> mainMenu = MakeRef<Menu>(true), subMenu = MakeRef<Menu>(false);
+    mainMenu->onDraw = [=](Graphics& g) {
+        for (int i = 0; i < 3; ++i)
+            GameView::AddTouch(g, GameView::ID_MAINMENU, 20, 60 + 30 * i, 60, 20, select | i);
+    };
+    subMenu->onDraw = [=](Graphics& g) {
+        GameView::AddTouch(g, GameView::ID_SUBMENU, 120, 60, 60, 20, select | 1);
+    };
+    screen->Push(mainMenu);
+    running->Frame();
+    mainMenu->Push(subMenu);
+    for (int i = 0; i < 4; ++i) running->Frame();
+    Tap(40, 70);
+    EXPECT_TRUE(AppData::IsTopForm(subMenu.Get()));
+    Tap(40, 130);
+    EXPECT_TRUE(AppData::IsTopForm(mainMenu.Get()));
+    EXPECT_EQ(mainMenu->values[select], 2);
+    EXPECT_TRUE(mainMenu->pressed.empty());
+}
+
 // Ten rows of 20 units, four of them visible, with their scroll bar.
 class ListTest : public SurfaceTest {
 protected:
