@@ -1,6 +1,7 @@
 // sheet ARCHIVE.dat OUT.png [IMAGE_LIST [ANIMATION_LIST]]: every animation of a picture set on one sheet, drawn
 // by the game's own code: number, name, size@drawing point, and the frames with the drawing point as a
-// magenta cross. Frames in a row that look alike stand once. `--assets FOLDER` in front names the one with the fonts.
+// magenta cross. Frames in a row that look alike stand once, empty ones not at all. `--assets FOLDER` in front
+// names the one with the fonts.
 #include <algorithm>
 #include <iostream>
 #include <map>
@@ -56,6 +57,7 @@ void PlaceFrames(Block& block) {
     const int height = block.box.Height + FOOT;
     int x = 0, y = HEAD;
     for (int f = 0; f < block.seb->GetMaxFrame(); f++) {
+        if (block.seb->CheckEmpty(f)) continue;
         if (f > 0 && LookAlike(*block.seb, f - 1, f)) {
             block.cells.back().last = f;
             continue;
