@@ -1,8 +1,9 @@
 // The program. Here the game state gets its screens from the rooms that own them.
+#include "game/state/main.h"
+
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
-#include "game/state/main.h"
 #include "game/state/screens.h"
 #include "host/host.h"
 

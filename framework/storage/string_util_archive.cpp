@@ -5,7 +5,8 @@
 
 namespace tovan::orrin::util {
 
-Array<std::string> StringUtil::LoadStringArray(const JarInflater& archive, const std::string& name) {
+Array<std::string> StringUtil::LoadStringArray(const JarInflater& archive,
+                                               const std::string& name) {
     Ref<InputStream> stream = archive.GetInputStream(name);
     if (!stream) return nullptr;
     const std::string text = GetString(StreamUtil::Read(*stream));

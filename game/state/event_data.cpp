@@ -1,6 +1,5 @@
 #include "game/state/event_data.h"
 
-
 #include "framework/core/string_util.h"
 #include "game/state/app_data.h"
 #include "game/state/table_line.h"

@@ -129,11 +129,9 @@ class Probe final : public App {
     }
 
     struct Line : std::ostringstream {  // one line of the log
-        Line() = default;
-        Line(Line&&) = default;
         ~Line() override { get().log(str()); }
     };
-    static Line tell() { return {}; }
+    static Line tell() { return Line(); }
 
     bool asking_ = false, still_ = false;
     std::atomic<bool> waiting_ = false, ending_ = false;

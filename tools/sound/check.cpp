@@ -2,6 +2,7 @@
 #include "tools/sound/check.h"
 
 #include <algorithm>
+#include <cstdarg>
 #include <cstdio>
 #include <fstream>
 #include <future>
@@ -71,10 +72,12 @@ Timing onsets(const Score& score, const Voice& v, const Samples& s) {
 
 struct Text {
     std::string s;
-    template <class... A>
-    void operator()(const char* format, A... a) {
+    [[gnu::format(printf, 2, 3)]] void operator()(const char* format, ...) {
         char b[600];
-        std::snprintf(b, sizeof b, format, a...);
+        va_list values;
+        va_start(values, format);
+        std::vsnprintf(b, sizeof b, format, values);
+        va_end(values);
         s += b;
     }
 };

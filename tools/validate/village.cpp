@@ -10,8 +10,8 @@ namespace vadrin::validate {
 namespace {
 
 constexpr int HIGHWAY = 1, HOME = 4;  // territories
-constexpr int GROUND = 4, RIVER = 16, OPEN_AIR = 131072, BURNT = 262144;
-constexpr int TREE = 4, BRIDGE = 31, SITE = 2, HOUSE = 100, GATE = 150;
+constexpr int GROUND = 4, RIVER = 16;
+constexpr int TREE = 4, BRIDGE = 31, HOUSE = 100, GATE = 150;
 
 std::string Place(int x, int y) {
     return "map00.mab column " + std::to_string(x) + ", row " + std::to_string(y);

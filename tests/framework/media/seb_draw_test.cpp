@@ -82,7 +82,8 @@ TEST_F(SebDrawTest, WindowsOfAnySizeHaveNoGaps) {
     for (const bool layers : {false, true})
         for (const bool hanging : {false, true}) {
             Seb seb = Load(NinePieces(layers, hanging));
-            for (const auto [width, height] : {std::array{24, 24}, {31, 50}, {57, 19}}) {
+            for (const auto& size : {std::array{24, 24}, {31, 50}, {57, 19}}) {
+                const int width = size[0], height = size[1];
                 const int border = hanging ? PIECE : 0;
                 const auto at = static_cast<float>(10 + border);
                 const Picture picture = Paint([&](Graphics& g) {

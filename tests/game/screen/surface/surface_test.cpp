@@ -213,7 +213,7 @@ TEST_F(SurfaceTest, FiguresOfTheMapGrowAboutTheirPoint) {
     running->Frame();
     GameView::AddEffect(TouchEffect::PERSON, 0, 0, -1, nullptr).figure_ =
         std::make_shared<Square>();
-    auto red = [this](int x, int y) { return TestScreen().picture().at(2 * x, 2 * y).r; };
+    auto red = [](int x, int y) { return TestScreen().picture().at(2 * x, 2 * y).r; };
     running->Frame();  // painted before the clock moves on
     EXPECT_NEAR(red(41, 41), 128, 2);
     EXPECT_NEAR(red(58, 58), 128, 2);
