@@ -320,6 +320,27 @@ TEST_F(SurfaceTest, RectanglesGetMarginsAndShareThem) {
               (Area{20, 20, 50, 10}));
 }
 
+TEST_F(SurfaceTest, ASliderFollowsTheFingerFromItsKnob) {
+    const int volume = GameView::VALUE_BGM_VOLUME;
+    screen->values[volume] = 5;
+    screen->onDraw = [=](Graphics& g) {
+        GameView::AddTouch(g, GameView::ID_TRACKBAR, 60, 100, 120, 20, volume,
+                           TouchOption::Drag(60, 100, 120, 20, 6, 1));
+    };
+    running->Frame();
+    Tap(70, 110);  // beside the knob
+    EXPECT_EQ(screen->values[volume], 5);
+    Down(178, 110);
+    Move(130, 110);
+    Move(110, 200);  // the finger may leave the track
+    running->Frame();
+    EXPECT_EQ(screen->values[volume], 2);
+    Move(0, 200);
+    running->Frame();
+    EXPECT_EQ(screen->values[volume], 0);
+    Up();
+}
+
 // Beside the open sub-menu another item of the main menu closes it and is selected; the same one does nothing.
 TEST_F(SurfaceTest, TheMainMenuStaysInReach) {
     struct Menu : Screen {
