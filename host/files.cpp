@@ -1,5 +1,6 @@
 // Files on disk: whole reads, safe writes, and the packaged assets.
 #include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -54,6 +55,20 @@ int openFresh(const Path& path, Path& fresh) {
     }
 }
 
+Mapping mapFile(const Path& path) {
+    Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
+    struct stat facts {};
+    if (file < 0 || ::fstat(file, &facts) != 0) fail("cannot open", path, errno);
+    size_t size = size_t(facts.st_size);
+    if (size == 0) return std::make_shared<const View>();
+    void* start = ::mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+    if (start == MAP_FAILED) fail("cannot read", path, errno);
+    return {new View(static_cast<const uint8_t*>(start), size), [](const View* view) {
+                ::munmap(const_cast<uint8_t*>(view->data()), view->size());
+                delete view;
+            }};
+}
+
 class Folder final : public Files {
 public:
     Folder(Path assets, Path data) : assets_(std::move(assets)), data_(std::move(data)) {}
@@ -63,6 +78,11 @@ public:
         if (has(name)) bytes = readFile(assets_ / name);
         if (!bytes) note("missing", name);
         return bytes;
+    }
+    Mapping map(Str name) const override {
+        if (has(name)) return mapFile(assets_ / name);
+        note("missing", name);
+        return nullptr;
     }
     bool has(Str name) const override {
         std::error_code error;

@@ -36,13 +36,13 @@ FontLibrary::FontLibrary() {
     if (FT_Init_FreeType(&library_)) throw std::runtime_error("no memory for fonts");
 }
 
-FontFace::FontFace(const FontLibrary& library, std::string name, Bytes file)
+FontFace::FontFace(const FontLibrary& library, std::string name, Mapping file)
     : name_(std::move(name)), file_(std::move(file)) {
-    if (FT_New_Memory_Face(library.get(), file_.data(), FT_Long(file_.size()), 0, &face_) ||
+    if (FT_New_Memory_Face(library.get(), file_->data(), FT_Long(file_->size()), 0, &face_) ||
         !FT_IS_SCALABLE(face_))
         throw std::runtime_error("not a font");
     hb_blob_t* blob =
-        hb_blob_create(reinterpret_cast<const char*>(file_.data()), unsigned(file_.size()),
+        hb_blob_create(reinterpret_cast<const char*>(file_->data()), unsigned(file_->size()),
                        HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* face = hb_face_create(blob, 0);
     for (FT_ULong kana = 0xFF66; kana <= 0xFF9D; ++kana)

@@ -10,6 +10,7 @@
 #include <unordered_map>
 
 #include "host/gpu.h"
+#include "host/system.h"
 
 namespace host {
 
@@ -74,7 +75,7 @@ private:
 
 class FontFace final : public Face {
 public:
-    FontFace(const FontLibrary& library, std::string name, Bytes file);  // throws when unreadable
+    FontFace(const FontLibrary& library, std::string name, Mapping file);  // throws when unreadable
     ~FontFace() override;
     Str name() const override { return name_; }
     GlyphSheet& sheet(GlGpu& gpu, int size, int style) const;
@@ -82,7 +83,7 @@ public:
 private:
     friend class GlyphSheet;
     std::string name_;
-    Bytes file_;  // read from as long as the face lives
+    Mapping file_;  // read from as long as the face lives
     FT_Face face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
     std::set<uint32_t> narrow_;  // half-width katakana: they would touch each other

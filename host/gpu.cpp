@@ -56,9 +56,9 @@ constexpr BlendRule BLENDS[] = {
     {GL_FUNC_ADD, GL_ZERO, GL_ONE, GL_ZERO, GL_ONE},
 };
 
-constexpr GLsizeiptr STREAM_BYTES = 4 << 20;
-constexpr int LARGEST_TARGET = 4096;      // a side; with its depth such a target takes 200 MB
-constexpr size_t BATCH_VERTICES = 16384;  // more make no difference to the speed
+constexpr GLsizeiptr STREAM_BYTES = 1 << 20;  // a batch or two of the largest
+constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 200 MB
+constexpr size_t BATCH_VERTICES = 16384;      // more make no difference to the speed
 
 GLuint compile(GLenum kind, const char* text) {
     GLuint shader = glCreateShader(kind);
@@ -201,6 +201,7 @@ void GlGpu::build(int w, int h) {
     GLint good = 0;
     glGetProgramiv(program_, GL_LINK_STATUS, &good);
     if (!good) throw std::runtime_error("the graphics driver refuses the drawing program");
+    glReleaseShaderCompiler();  // megabytes, and this was the only program
     glUseProgram(program_);
     matrixAt_ = glGetUniformLocation(program_, "matrix");
     sourceAt_ = glGetUniformLocation(program_, "source");

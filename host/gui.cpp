@@ -32,8 +32,7 @@ const Face* FlatGui::face(Str asset) {
         std::string name = std::string(asset) + ending;
         if (!files_.has(name)) continue;
         try {
-            face = std::make_unique<FontFace>(library_, std::string(asset),
-                                              files_.asset(name).value());
+            face = std::make_unique<FontFace>(library_, std::string(asset), files_.map(name));
         } catch (const std::exception& error) { note("damaged", name + ": " + error.what()); }
         return face.get();
     }

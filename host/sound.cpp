@@ -84,8 +84,8 @@ private:
     bool stereo_ = false;
 };
 
-OggClip::OggClip(std::string name, Bytes file) : name_(std::move(name)), file_(std::move(file)) {
-    OggStream stream(file_);
+OggClip::OggClip(std::string name, Mapping file) : name_(std::move(name)), file_(std::move(file)) {
+    OggStream stream(*file_);
     rate_ = stream.rate();
     samples_ = stream.samples();
     if (rate_ < 1 || samples_ < 1) throw std::runtime_error("an empty clip");
@@ -94,7 +94,7 @@ OggClip::OggClip(std::string name, Bytes file) : name_(std::move(name)), file_(s
 const std::vector<Sample>& OggClip::decoded() const {
     std::call_once(once_, [&] {
         if (samples_ > DECODED_WHOLE * rate_) return;
-        OggStream stream(file_);
+        OggStream stream(*file_);
         decoded_.reserve(size_t(samples_));
         for (Sample sample; stream.next(sample);) decoded_.push_back(sample);
     });
@@ -282,10 +282,10 @@ Mixer::~Mixer() {
 }
 
 std::shared_ptr<const Clip> Mixer::load(Str asset) {
-    std::optional<Bytes> file = files_.asset(asset);
+    Mapping file = files_.map(asset);
     if (!file) return nullptr;
     try {
-        return std::make_shared<OggClip>(std::string(asset), std::move(*file));
+        return std::make_shared<OggClip>(std::string(asset), std::move(file));
     } catch (const std::exception& e) {
         note("damaged", std::string(asset) + ": " + e.what());
         return nullptr;

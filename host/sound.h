@@ -14,17 +14,17 @@ struct Sample {
 
 class OggClip final : public Clip {
 public:
-    OggClip(std::string name, Bytes file);  // throws when it isn't Ogg Vorbis
+    OggClip(std::string name, Mapping file);  // throws when it isn't Ogg Vorbis
     int64_t length() const override { return samples_ * 1000 / rate_; }
     const std::string& name() const { return name_; }
     int rate() const { return rate_; }
     int64_t samples() const { return samples_; }
-    View file() const { return file_; }
+    View file() const { return *file_; }
     const std::vector<Sample>& decoded() const;  // short clips only; empty: to be streamed
 
 private:
     std::string name_;
-    Bytes file_;
+    Mapping file_;
     int rate_ = 0;
     int64_t samples_ = 0;
     mutable std::once_flag once_;

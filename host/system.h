@@ -34,8 +34,11 @@ struct Window : Service {
     int orientation = 0;
 };
 
+using Mapping = std::shared_ptr<const View>;  // a file where it lies: read parts take memory
+
 struct Files : Service {
     virtual std::optional<Bytes> asset(Str name) const = 0;  // packaged, read-only; none: missing
+    virtual Mapping map(Str name) const = 0;  // the same for large ones that are read in places
     virtual bool has(Str name) const = 0;
     virtual Path data() const = 0;  // writable folder
 };

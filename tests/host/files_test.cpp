@@ -54,13 +54,16 @@ TEST(Files, AssetsStayInTheirFolder) {
     writeFile(host.assets / "a/b.txt", bytes("b"));
     writeFile(host.folder / "secret", bytes("s"));
     EXPECT_EQ(get().files->asset("a/b.txt"), bytes("b"));
+    Mapping mapped = get().files->map("a/b.txt");
+    EXPECT_EQ(Bytes(mapped->begin(), mapped->end()), bytes("b"));
     for (std::string name :
          {std::string(), std::string("a"), std::string("none"), std::string("../secret"),
           std::string("a/../../secret"), (host.folder / "secret").string()}) {
         EXPECT_FALSE(get().files->has(name)) << name;
         EXPECT_FALSE(get().files->asset(name)) << name;
+        EXPECT_FALSE(get().files->map(name)) << name;
     }
-    EXPECT_EQ(host.lines.at(1), "missing a");
+    EXPECT_EQ(host.lines.at(2), "missing a");
 }
 
 TEST(Prefs, KeepsValuesInOneSortedFile) {

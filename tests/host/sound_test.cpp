@@ -89,7 +89,8 @@ TEST(Sound, ClipsEndByTheClock) {
 TEST(Sound, MixesWholeAndStreamedClipsAlike) {
     for (int ms : {500, 11'000}) {
         Track track;
-        track.clip(std::make_shared<OggClip>("tone", ogg(ms)));
+        Bytes file = ogg(ms);
+        track.clip(std::make_shared<OggClip>("tone", std::make_shared<const View>(file)));
         track.running = true;
         track.volume = 0.5f;
         std::vector<Sample> out(4000);

@@ -20,6 +20,7 @@ public:
     std::optional<host::Bytes> asset(host::Str name) const override {
         return name == name_ ? bytes_ : files_->asset(name);
     }
+    host::Mapping map(host::Str name) const override { return files_->map(name); }
     bool has(host::Str name) const override { return files_->has(name); }
     host::Path data() const override { return files_->data(); }
 
