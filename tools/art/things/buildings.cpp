@@ -1,5 +1,7 @@
 #include "buildings.h"
 
+#include <bit>
+
 #include "../kit/texture.h"
 #include "ground.h"
 #include "parts.h"
@@ -67,7 +69,10 @@ Sprite WoodcutterYard() {
 }
 
 // Stakes, and a slack rope to each connected side: 1 upper right, 2 lower right, 4 lower left, 8 upper left.
+// Where two closed lands meet, two fences run side by side: no rope leads across, or they would look like a net.
 Sprite Fence(int sides, bool snow) {
+    constexpr int ALONG = 1 | 4, ACROSS = 2 | 8;
+    if (std::popcount(unsigned(sides)) == 3) sides = (sides & ALONG) == ALONG ? ALONG : ACROSS;
     Model m;
     m.Box(14, 14, 16, 16, 0, 9, Plain(WOOD, 3), Plain(WOOD, 5));
     Sprite s = m.Render(60, 40, 0, 10, {.reach = .4, .snow = snow});
