@@ -25,11 +25,13 @@ void SurfaceManager::Setup() {
     instance->surfaceList_.Add(GameView::GetInstance());
     instance->surfaceList_.Add(GamePad::GetInstance());
     Canvas::GetInstance()->SetSurfaceManager(instance);
+    std::optional<Bytes> art = Storage::Read(Storage::MEDIA_RESOURCE, 0, "system.dat");
+    if (!art) return;  // which the log says already; playable without pictures of keys
     try {
-        const JarInflater archive(Storage::Read(Storage::MEDIA_RESOURCE, 0, "system.dat"));
+        const JarInflater archive(std::move(art));
         GameView::GetInstance()->Load(archive);
         GamePad::GetInstance()->Load(archive);
-    } catch (const std::exception& error) {  // playable without pictures of keys
+    } catch (const std::exception& error) {
         Log::Always(std::string("system.dat: ") + error.what());
     }
 }
