@@ -1,5 +1,5 @@
 // cast [--assets FOLDER] OUT.png: people of the village as the game puts them together: from all four sides
-// standing, walking and with a bundle, then with helmet and every kind of weapon in battle, and on a mount.
+// standing, with a bundle and with weapon and helmet, then with every kind of weapon in battle, and on a mount.
 #include <iostream>
 
 #include "framework/storage/jar_inflater.h"
@@ -40,13 +40,21 @@ private:
         for (int i = 0; i < PEOPLE; ++i) {
             const int chara = i * 3, y = 46 + i * ROW;
             int x = 20;
-            for (int base : {AppData::RESBODY_STAND_U, AppData::RESBODY_WALK_U,
-                             AppData::RESBODY_FUROSHIKI_WALK_U})
+            Character& person = *game_->characters_[chara];
+            auto wear = [&](bool armed) {
+                for (int slot = 0; slot < 3; ++slot)
+                    person.equip_[slot] = armed ? GEAR[i][slot] : -1;
+                person.UpdateRenderInfo();
+            };
+            auto allSides = [&](int base) {
                 for (int dir = 0; dir < 4; ++dir, x += 32)
                     game_->DrawHuman(g, x, y, AppData::GetRotateBody(base, dir), 0, chara);
-            Character& person = *game_->characters_[chara];
-            for (int slot = 0; slot < 3; ++slot) person.equip_[slot] = GEAR[i][slot];
-            person.UpdateRenderInfo();
+            };
+            wear(false);
+            allSides(AppData::RESBODY_STAND_U);
+            allSides(AppData::RESBODY_FUROSHIKI_WALK_U);
+            wear(true);
+            allSides(AppData::RESBODY_WALK_U);
             constexpr int frames[] = {0, 3, 9, 12, 16, 17, 20, 22, 24, 26, 33, 10};
             const int type = game_->itemData_[GEAR[i][0]]->armsType_;
             const int stance = AppData::RESBODY_B_HAND_R + 4 * type;
