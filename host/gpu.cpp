@@ -403,7 +403,10 @@ void GlGpu::present(int w, int h) {
 
 void GlGpu::endFrame() {
     flush();
+    GLsync last = std::exchange(frame_, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
     glFlush();
+    if (last) glClientWaitSync(last, 0, GL_TIMEOUT_IGNORED);
+    glDeleteSync(last);
 }
 
 std::vector<Pixel> GlGpu::picture() {

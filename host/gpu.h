@@ -89,7 +89,7 @@ public:
     bool painted() const { return !fresh_; }     // something was drawn on the screen in this frame
     void blind(bool on) { blind_ = on; }         // from now on nothing is drawn
     void present(int w, int h);                  // copies the picture into the window
-    void endFrame();  // without a window: else the driver would keep what every frame has drawn
+    void endFrame();  // without a window: else the driver would keep what many frames have drawn
     std::vector<Pixel> picture();  // the same as pixels, opaque, bottom row first
 
     // What is drawn between these two lies over the picture, which itself stays as it is.
@@ -120,6 +120,7 @@ private:
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay
     GlTexture* before_ = nullptr;  // target while the overlay is drawn
+    GLsync frame_ = nullptr;  // the last one is drawn while the next one is made
     int largest_ = 0;
     bool fresh_ = true;  // the screen still holds the last frame's picture
     bool blind_ = false;
