@@ -20,6 +20,7 @@ public:
     bool isTarget() const override { return kind_ == Kind::Target; }
     std::span<Pixel> pixels() override;
     void apply() override;
+    void leave() override { pixels_ = std::vector<Pixel>(); }  // {} would keep the room
     void resize(int w, int h) override;
     void sampling(Filter filter, bool repeat) override;
 
@@ -30,6 +31,7 @@ public:
 private:
     void allocate(int w, int h);
     void upload(const void* data) const;
+    void fetch();
 
     std::weak_ptr<GlGpu> gpu_;  // gone when a picture outlives the program's window
     int width_ = 0, height_ = 0;
@@ -120,7 +122,7 @@ private:
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay
     GlTexture* before_ = nullptr;  // target while the overlay is drawn
-    GLsync frame_ = nullptr;  // the last one is drawn while the next one is made
+    GLsync frame_ = nullptr;       // the last one is drawn while the next one is made
     int largest_ = 0;
     bool fresh_ = true;  // the screen still holds the last frame's picture
     bool blind_ = false;

@@ -91,6 +91,7 @@ bool decode(View file, Texture& into) {
         auto row = picture.topDown.begin() + ptrdiff_t(y) * picture.w;
         std::copy_n(row, picture.w, to.begin() + ptrdiff_t(picture.h - 1 - y) * picture.w);
     }
+    picture.topDown = std::vector<Pixel>();  // before the driver makes copies of its own
     into.apply();
     return true;
 }

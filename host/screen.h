@@ -19,6 +19,7 @@ struct Texture : Service {  // row 0 is the bottom row
     virtual bool isTarget() const = 0;      // can be drawn into, has no pixels()
     virtual std::span<Pixel> pixels() = 0;  // the copy in memory; throws for a target
     virtual void apply() = 0;               // uploads pixels()
+    virtual void leave() = 0;  // after apply(): no copy in memory until pixels() is called again
     virtual void resize(int w, int h) = 0;  // all pixels transparent afterwards
     virtual void sampling(Filter, bool repeat) = 0;
 };

@@ -81,7 +81,23 @@ void GlTexture::letter(int x, int y, int w, int h, const uint8_t* alpha) {
 
 std::span<Pixel> GlTexture::pixels() {
     if (kind_ != Kind::Picture) throw std::logic_error("a drawing target has no pixels in memory");
+    if (pixels_.empty()) fetch();
     return pixels_;
+}
+
+void GlTexture::fetch() {
+    pixels_.resize(size_t(width_) * size_t(height_));
+    if (gpu_.expired()) return;
+    GLint before = 0;
+    GLuint reader = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+    glGenFramebuffers(1, &reader);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, reader);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, id_, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels_.data());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before));
+    glDeleteFramebuffers(1, &reader);
 }
 
 void GlTexture::apply() {

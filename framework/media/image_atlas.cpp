@@ -77,7 +77,7 @@ void ImageAtlas::Pack(AtlasRegion& region) {
     }
     if (!region.pixels.empty() && !region.image->GetImage())
         GivePixels(*region.image, region, region.pixels);
-    region.pixels = {};
+    region.pixels = std::vector<host::Pixel>();
 }
 
 bool ImageAtlas::PackByHint(AtlasRegion& region) {
@@ -133,7 +133,7 @@ void ImageAtlas::Place(AtlasRegion& region, int x, int y) {
     if (region.pixels.empty())
         region.pixels = region.image->GetNativePixels(0, 0, region.width, region.height);
     imgAtlas_->SetNativePixels(x, y, region.width, region.height, region.pixels);
-    region.pixels = {};
+    region.pixels = std::vector<host::Pixel>();
     region.valid = true;
     region.image->Release();
     Regist(region);
@@ -236,13 +236,14 @@ void ImageAtlas::Compaction() {
         }
         change_ = false;
     } catch (const std::bad_alloc&) { Log::Always("ImageAtlas.Compaction : OutOfMemory"); }
-    for (AtlasRegion* region : order) region->pixels = {};
+    for (AtlasRegion* region : order) region->pixels = std::vector<host::Pixel>();
     Apply();
 }
 
 void ImageAtlas::Apply() {
     reservedApply_ = false;
     imgAtlas_->Apply();
+    imgAtlas_->GetImage()->leave();
 }
 
 void ImageAtlas::SortForAtlas(std::vector<Image*>& images) {

@@ -116,6 +116,9 @@ void Image::Decode() {
     EvictOthers();
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (imageAtlasId_ != -1 && atlases.IsEnable()) atlases.ImageToAtlas(imageAtlasId_, *this);
+    if (!texture_) return;
+    GetAlphaType();  // found out while the pixels are at hand
+    texture_->leave();
 }
 
 // Idle ones go first, among equally idle ones the smaller.

@@ -140,7 +140,7 @@ Array<std::string> JarInflater::GetFiles() const {
 void JarInflater::Close() {
     places_.clear();
     entries_.clear();
-    bytes_ = {};
+    bytes_ = Bytes();
 }
 
 }  // namespace tovan::orrin::io

@@ -76,6 +76,8 @@ TEST_F(GpuTest, TintsAndTestsPictures) {
     for (Texture* texture : {picture.get(), opaque.get()}) {
         texture->pixels()[0] = {200, 100, 0, 128};
         texture->apply();
+        texture->leave();
+        EXPECT_EQ(texture->pixels()[0], (Pixel{200, 100, 0, 128}));
     }
     struct Case {
         Source source;

@@ -17,6 +17,7 @@ public:
     bool isTarget() const override { return false; }
     std::span<host::Pixel> pixels() override { return pixels_; }
     void apply() override {}
+    void leave() override {}
     void resize(int w, int h) override {
         w_ = w;
         h_ = h;
