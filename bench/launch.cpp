@@ -1,4 +1,4 @@
-// The start of the game. Mark: all archives and tables are read within 0.25 s.
+// What happens at the start, each part alone and warm. The whole: cold_start.cpp.
 #include <benchmark/benchmark.h>
 
 #include "framework/storage/jar_inflater.h"

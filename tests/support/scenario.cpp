@@ -1,6 +1,7 @@
 #include "tests/support/scenario.h"
 
 #include <spawn.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,7 +14,7 @@ extern char** environ;
 
 namespace {
 
-int execute(const host::Path& program, std::vector<std::string> words) {
+void execute(const host::Path& program, std::vector<std::string> words, ScenarioResult& result) {
     words.insert(words.begin(), program.string());
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -22,8 +23,12 @@ int execute(const host::Path& program, std::vector<std::string> words) {
     if (posix_spawn(&process, program.c_str(), nullptr, nullptr, arguments.data(), environ) != 0)
         throw std::runtime_error("cannot start " + program.string());
     int status = 0;
-    waitpid(process, &status, 0);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
+    rusage used{};
+    wait4(process, &status, 0, &used);
+    result.code = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
+    for (const timeval& part : {used.ru_utime, used.ru_stime})
+        result.seconds += double(part.tv_sec) + double(part.tv_usec) / 1e6;
+    result.megabytes = double(used.ru_maxrss) / 1024;
 }
 
 }  // namespace
@@ -64,7 +69,7 @@ ScenarioResult play(const Scenario& scenario) {
 
     ScenarioResult result;
     host::Path bin = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    result.code = execute(bin / scenario.program, words);
+    execute(bin / scenario.program, words, result);
     if (std::optional<host::Bytes> text = host::readFile(log))
         result.log.assign(text->begin(), text->end());
     for (int frame : scenario.shots)

@@ -11,7 +11,9 @@ struct Scenario {
 };
 
 struct ScenarioResult {
-    int code = 0;  // exit code; minus the signal when it crashed
+    int code = 0;          // exit code; minus the signal when it crashed
+    double seconds = 0;    // of work on all processors
+    double megabytes = 0;  // most memory at a time; at least what the caller had taken by then
     std::string log;
     std::vector<Picture> shots;  // in the order asked for
     std::vector<std::string> lines(
