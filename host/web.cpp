@@ -1,6 +1,5 @@
 #include "host/web.h"
 
-#include <curl/curl.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <spawn.h>
@@ -13,6 +12,7 @@
 #include <mutex>
 #include <thread>
 
+#include "host/curl.h"
 #include "host/report.h"
 
 extern char** environ;
@@ -34,13 +34,14 @@ struct Address {
 Address parse(Str url) {
     Address address;
     std::string text(url);
-    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
-    if (curl_url_set(parts.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return address;
+    const Curl& curl = Curl::get();
+    std::unique_ptr<CURLU, decltype(curl.url_cleanup)> parts(curl.url(), curl.url_cleanup);
+    if (curl.url_set(parts.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return address;
     auto part = [&](CURLUPart which) {
         char* value = nullptr;
-        curl_url_get(parts.get(), which, &value, 0);
+        curl.url_get(parts.get(), which, &value, 0);
         std::string copy = value ? value : "";
-        curl_free(value);
+        curl.free(value);
         return copy;
     };
     std::string scheme = part(CURLUPART_SCHEME), port = part(CURLUPART_PORT);
@@ -82,7 +83,7 @@ public:
         ending_ = true;
         wake();
         thread_.join();
-        curl_multi_cleanup(multi_);
+        curl_.multi_cleanup(multi_);
     }
 
     void add(std::shared_ptr<Job> job) {
@@ -90,7 +91,7 @@ public:
         fresh_.push_back(std::move(job));
         wake();
     }
-    void wake() { curl_multi_wakeup(multi_); }
+    void wake() { curl_.multi_wakeup(multi_); }
 
 private:
     struct Transfer {
@@ -110,37 +111,37 @@ private:
                 if (transfer->second.job->cancelled) end(transfer->first);
             }
             int running = 0, left = 0;
-            curl_multi_perform(multi_, &running);
-            while (CURLMsg* message = curl_multi_info_read(multi_, &left))
+            curl_.multi_perform(multi_, &running);
+            while (CURLMsg* message = curl_.multi_info_read(multi_, &left))
                 if (message->msg == CURLMSG_DONE)
                     finish(message->easy_handle, message->data.result);
-            curl_multi_poll(multi_, nullptr, 0, 60'000, nullptr);
+            curl_.multi_poll(multi_, nullptr, 0, 60'000, nullptr);
         }
         while (!transfers_.empty()) end(transfers_.begin()->first);
     }
 
     void begin(std::shared_ptr<Job> job) {
-        CURL* easy = curl_easy_init();
+        CURL* easy = curl_.easy_init();
         Transfer& transfer = transfers_[easy];
         transfer.job = job;
-        curl_easy_setopt(easy, CURLOPT_URL, job->url.c_str());
-        curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
-        curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(easy, CURLOPT_WRITEDATA, &transfer);
-        curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Thread::receive);
+        curl_.easy_setopt(easy, CURLOPT_URL, job->url.c_str());
+        curl_.easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_.easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_.easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_.easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+        curl_.easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_.easy_setopt(easy, CURLOPT_WRITEDATA, &transfer);
+        curl_.easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Thread::receive);
         if (job->method == "POST") {
-            transfer.headers = curl_slist_append(nullptr, ("Content-Type: " + job->type).c_str());
+            transfer.headers = curl_.slist_append(nullptr, ("Content-Type: " + job->type).c_str());
             transfer.headers =
-                curl_slist_append(transfer.headers, "Expect:");  // or a second is lost
-            curl_easy_setopt(easy, CURLOPT_HTTPHEADER, transfer.headers);
-            curl_easy_setopt(easy, CURLOPT_POST, 1L);
-            curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(job->body.size()));
-            curl_easy_setopt(easy, CURLOPT_POSTFIELDS, job->body.data());
+                curl_.slist_append(transfer.headers, "Expect:");  // or a second is lost
+            curl_.easy_setopt(easy, CURLOPT_HTTPHEADER, transfer.headers);
+            curl_.easy_setopt(easy, CURLOPT_POST, 1L);
+            curl_.easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(job->body.size()));
+            curl_.easy_setopt(easy, CURLOPT_POSTFIELDS, job->body.data());
         }
-        curl_multi_add_handle(multi_, easy);
+        curl_.multi_add_handle(multi_, easy);
     }
 
     static size_t receive(char* data, size_t one, size_t size, void* to) {
@@ -156,9 +157,9 @@ private:
     void finish(CURL* easy, CURLcode result) {
         Transfer& transfer = transfers_[easy];
         std::string error;
-        curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &transfer.job->status);
+        curl_.easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &transfer.job->status);
         if (transfer.tooLong) error = "the reply is too long";
-        else if (result != CURLE_OK) error = curl_easy_strerror(result);
+        else if (result != CURLE_OK) error = curl_.easy_strerror(result);
         else if (transfer.job->status >= 400)
             error = "HTTP " + std::to_string(transfer.job->status);
         transfer.job->finish(std::move(error));
@@ -167,14 +168,15 @@ private:
     }
 
     void end(CURL* easy) {
-        curl_multi_remove_handle(multi_, easy);
-        curl_easy_cleanup(easy);
-        curl_slist_free_all(transfers_[easy].headers);
+        curl_.multi_remove_handle(multi_, easy);
+        curl_.easy_cleanup(easy);
+        curl_.slist_free_all(transfers_[easy].headers);
         transfers_.erase(easy);
     }
 
     Clock& clock_;
-    CURLM* multi_ = curl_multi_init();
+    const Curl& curl_ = Curl::get();
+    CURLM* multi_ = curl_.multi_init();
     std::atomic<bool> ending_ = false;
     std::mutex mutex_;
     std::vector<std::shared_ptr<Job>> fresh_;
@@ -223,14 +225,9 @@ private:
 };
 
 WebClient::WebClient(Clock& clock, bool headless, bool atOnce)
-    : clock_(clock), headless_(headless), atOnce_(atOnce) {
-    curl_global_init(CURL_GLOBAL_DEFAULT);
-}
+    : clock_(clock), headless_(headless), atOnce_(atOnce) {}
 
-WebClient::~WebClient() {
-    thread_ = nullptr;
-    curl_global_cleanup();
-}
+WebClient::~WebClient() = default;
 
 std::unique_ptr<Request> WebClient::start(std::shared_ptr<Job> job) {
     job->address = parse(job->url);
@@ -260,10 +257,11 @@ std::unique_ptr<Request> WebClient::post(Str url, Bytes body) {
 
 std::unique_ptr<Request> WebClient::post(Str url, const Fields& form) {
     std::string text;
-    auto encode = [](const std::string& plain) {
-        char* coded = curl_easy_escape(nullptr, plain.data(), int(plain.size()));
+    const Curl& curl = Curl::get();
+    auto encode = [&](const std::string& plain) {
+        char* coded = curl.easy_escape(nullptr, plain.data(), int(plain.size()));
         std::string copy = plain.empty() || !coded ? "" : coded;
-        curl_free(coded);
+        curl.free(coded);
         return copy;
     };
     for (const auto& [name, value] : form)
