@@ -1,6 +1,9 @@
 // Sprites of 60 x 30 pixels through Graphics::DrawImage, in mixed order under a clip and a matrix
 // and placed by their middle, up to the moment when the graphics driver has them. "atlas": the
-// pictures share a page.
+// pictures share a page. Mark: 0.5 ms for 2,000.
+//
+// A software driver works on the vertices as it takes them, which is most of the time shown. What the
+// program itself needs: GALLIUM_NOOP=1 bench --benchmark_filter=graphics, with Mesa.
 #include "framework/render/graphics.h"
 
 #include <benchmark/benchmark.h>
