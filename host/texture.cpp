@@ -102,7 +102,7 @@ void GlTexture::fetch() {
 
 void GlTexture::apply() {
     std::shared_ptr<GlGpu> gpu = gpu_.lock();
-    if (!gpu || kind_ != Kind::Picture) return;
+    if (!gpu || pixels_.empty()) return;  // a target, or the device alone has them
     gpu->flush();
     glBindTexture(GL_TEXTURE_2D, id_);
     upload(pixels_.data());
