@@ -244,6 +244,7 @@ Mix render(const Score& score, bool keepStems) {
 }
 
 void writeOgg(const std::string& path, const Stereo& s, const std::string& title, float quality) {
+    std::remove(path.c_str());  // a running game may still play the old one from its place
     std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
     if (!file) throw std::runtime_error("cannot write " + path);
     vorbis_info info;
