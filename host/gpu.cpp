@@ -57,7 +57,7 @@ constexpr BlendRule BLENDS[] = {
 };
 
 constexpr GLsizeiptr STREAM_BYTES = 1 << 20;  // a batch or two of the largest
-constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 130 MB
+constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 200 MB
 constexpr size_t BATCH_VERTICES = 16384;      // more make no difference to the speed
 
 GLuint compile(GLenum kind, const char* text) {
