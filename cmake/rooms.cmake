@@ -1,11 +1,25 @@
 # How a folder becomes a library, a program or a test.
 
+# The headers of the standard library are more than half of what a small file reads. They are read once for
+# all rooms, and once with GoogleTest for all tests. Every file still includes what it uses, as a build with
+# -DCMAKE_DISABLE_PRECOMPILE_HEADERS=ON shows.
+set(STANDARD_HEADERS
+  <algorithm> <array> <atomic> <cmath> <cstdint> <exception> <filesystem> <functional> <map> <memory> <mutex>
+  <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <vector>)
+file(CONFIGURE OUTPUT headers.cpp CONTENT "")
+add_library(headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
+target_precompile_headers(headers PRIVATE ${STANDARD_HEADERS})
+add_library(test_headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
+target_link_libraries(test_headers PRIVATE GTest::gtest)
+target_precompile_headers(test_headers PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
+
 # room(core SOURCES a.cpp USES storage LIBRARIES ZLIB::ZLIB): one library a folder. USES names the rooms
 # whose code it may call: what is not named doesn't link.
 function(room name)
   cmake_parse_arguments(ROOM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_library(${name} STATIC ${ROOM_SOURCES})
   target_link_libraries(${name} PUBLIC ${ROOM_USES} Threads::Threads PRIVATE ${ROOM_LIBRARIES})
+  target_precompile_headers(${name} REUSE_FROM headers)
 endfunction()
 
 # program(pack SOURCES main.cpp USES storage)
@@ -13,6 +27,7 @@ function(program name)
   cmake_parse_arguments(PROGRAM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_executable(${name} ${PROGRAM_SOURCES})
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES} ${PROGRAM_LIBRARIES})
+  target_precompile_headers(${name} REUSE_FROM headers)
 endfunction()
 
 # room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary.
@@ -20,6 +35,7 @@ function(room_test name)
   cmake_parse_arguments(TEST "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_executable(${name}_test ${TEST_SOURCES})
   target_link_libraries(${name}_test PRIVATE ${TEST_USES} ${TEST_LIBRARIES} GTest::gtest_main)
+  target_precompile_headers(${name}_test REUSE_FROM test_headers)
   add_test(NAME ${name} COMMAND ${name}_test)
   set_tests_properties(${name} PROPERTIES TIMEOUT 300)
 endfunction()
