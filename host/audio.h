@@ -5,8 +5,8 @@
 namespace host {
 
 struct Clip : Service {
-    virtual int64_t length() const = 0;
-};  // ms
+    virtual int64_t length() const = 0;  // ms
+};
 
 struct Voice : Service {                                 // one thing that can sound
     virtual void clip(std::shared_ptr<const Clip>) = 0;  // null: none

@@ -35,11 +35,12 @@ struct Pixel {
     bool operator==(const Pixel&) const = default;
 };
 struct Mat4 {
-    float m[16];
-};  // column-major, column vectors
+    float m[16];  // column-major, column vectors
+};
 
+// The base of everything that a test may replace.
 struct Service {
     virtual ~Service() = default;
-};  // base of everything that a test may replace
+};
 
 }  // namespace host

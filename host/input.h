@@ -43,13 +43,15 @@ enum class Phase : uint8_t { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Finger {
     int id;
-    float x, y, dx, dy, dt;
+    float x, y, dx, dy;  // pixels, y upwards
+    float dt;            // seconds
     Phase phase;
-};  // pixels, y upwards; dt in seconds
+};
 
-struct Mouse {                      // button 0 left, 1 right
-    float x = 0, y = 0, wheel = 0;  // pixels, y upwards; 0.1 a notch
-    bool held[2] = {}, pressed[2] = {}, released[2] = {};
+struct Mouse {
+    float x = 0, y = 0;                                    // pixels, y upwards
+    float wheel = 0;                                       // 0.1 a notch
+    bool held[2] = {}, pressed[2] = {}, released[2] = {};  // 0 the left button, 1 the right one
 };
 
 struct Input : Service {  // stands still during a frame

@@ -4,12 +4,8 @@
 
 namespace host {
 
-enum class Format : int8_t {
-    ARGB4444 = 2,
-    RGB24 = 3,
-    ARGB32 = 5,
-    RGB565 = 7
-};  // a mark; stored as RGBA8
+// A mark for the program; the pixels are always stored as RGBA8.
+enum class Format : int8_t { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
 enum class Filter : int8_t { Point, Bilinear, Trilinear };
 
 struct Texture : Service {  // row 0 is the bottom row
@@ -32,9 +28,10 @@ struct MeshData {  // uv and color may be empty: 0, white
     std::span<const Color> color;
     std::span<const int32_t> index;  // three a triangle
 };
+// Kept on the graphics side.
 struct Mesh : Service {
     virtual void set(const MeshData&) = 0;
-};  // kept on the graphics side
+};
 
 enum class Blend : uint8_t { Off, Over, Add, Fade, SubtractOver, Subtract, Keep };
 enum class Alpha : uint8_t { Any, Seen, Solid, Soft };  // fragments that are drawn
@@ -53,15 +50,15 @@ struct Material {
 
 struct Gpu : Service {
     virtual std::unique_ptr<Texture> texture(int w, int h, Format) = 0;
-    virtual std::unique_ptr<Texture> target(int w, int h,
-                                            Format) = 0;  // smaller than asked: too large
+    // May come back smaller than asked for: the device has its limit.
+    virtual std::unique_ptr<Texture> target(int w, int h, Format) = 0;
     virtual std::unique_ptr<Mesh> mesh() = 0;
     virtual void into(Texture* target) = 0;  // null: the screen
     virtual void clear(bool color, bool depth, bool stencil, Color = {0, 0, 0, 0}) = 0;
     virtual void draw(const Mesh&, const Mat4&, const Material&) = 0;
     virtual void draw(const MeshData&, const Mat4&, const Material&) = 0;
-    virtual void read(int x, int y, int w, int h,
-                      Texture& to) = 0;  // of the present target, to (0, 0)
+    // A part of the present target, to (0, 0).
+    virtual void read(int x, int y, int w, int h, Texture& to) = 0;
 };
 
 struct Face : Service {
@@ -69,9 +66,9 @@ struct Face : Service {
 };
 struct TextStyle {
     const Face* face = nullptr;
-    int size = 12, style = 0;
+    int size = 12, style = 0;  // pixels; 1 bold, 2 italic
     Color color;
-};  // 1 bold, 2 italic
+};
 
 struct Gui : Service {                        // flat drawing on the screen, y downwards
     virtual const Face* face(Str asset) = 0;  // null: missing

@@ -10,13 +10,14 @@ struct Device {  // facts that stay while the program runs
     float density = 1;  // pixels per 1/160 inch
 };
 
-struct Clock : Service {                 // every wait, time stamp and worker of the program
-    virtual int64_t now() const = 0;     // ms since 1970 UTC; virtual in headless runs
-    virtual int64_t steady() const = 0;  // ms that never go back; virtual too
+// Every wait, time stamp and worker of the program.
+struct Clock : Service {
+    virtual int64_t now() const = 0;              // ms since 1970 UTC; virtual in headless runs
+    virtual int64_t steady() const = 0;           // ms that never go back; virtual too
     virtual int64_t local(int64_t ms) const = 0;  // the same moment plus the local offset
     virtual uint64_t seed() const = 0;            // for generators made without a seed
-    virtual void start(
-        std::function<void()> work) = 0;  // a worker thread; what it throws is logged
+    // A worker thread; what it throws is logged.
+    virtual void start(std::function<void()> work) = 0;
     // Below 0: no limit. False: `until` holds (it reads atomics only), or the program ends.
     virtual bool sleep(int64_t ms, const std::function<bool()>& until = {}) = 0;
     virtual void wake() = 0;  // after a change that a sleeper or a frame's end waits for
@@ -55,14 +56,14 @@ struct Prefs : Service {  // main thread
 };
 
 struct Answer {
-    std::optional<int> choice;
+    std::optional<int> choice;  // none: closed or cancelled
     std::string text;
-};  // no choice: closed or cancelled
+};
 
 struct Panels : Service {
     virtual int message(int type, Str title, Str text, Str buttons) = 0;  // waits for the answer
-    virtual void askText(Str title, Str text, int mode, Str yes,
-                         Str no) = 0;  // the panels return at once
+    // These two return at once.
+    virtual void askText(Str title, Str text, int mode, Str yes, Str no) = 0;
     virtual void askLanguage(std::span<const std::string> names, int marked) = 0;
     virtual std::optional<Answer> answer() = 0;  // none while open; then the last panel's
     virtual void toast(Str text) = 0;

@@ -12,7 +12,6 @@ public:
         : Exception(std::move(message)),
           displayMessage_(std::move(displayMessage)),
           inner_(std::move(inner)) {}
-    const char* TypeName() const override { return "TovanException"; }
     const std::string& DisplayMessage() const { return displayMessage_; }
     const std::exception_ptr& Inner() const { return inner_; }
 
@@ -23,31 +22,24 @@ private:
 
 /// Writing or reading is not allowed there.
 class NotPermitException : public TovanException {
-public:
     using TovanException::TovanException;
-    const char* TypeName() const override { return "NotPermitException"; }
 };
 
 /// No connection to a server; GetStatus() is -1.
 class ConnectionException : public Exception {
 public:
     using Exception::Exception;
-    const char* TypeName() const override { return "ConnectionException"; }
     int32_t GetStatus() const { return -1; }
 };
 
 /// A check value doesn't match: the content is not what was written.
 class IllegalFileException : public Exception {
-public:
     using Exception::Exception;
-    const char* TypeName() const override { return "IllegalFileException"; }
 };
 
 /// A damaged archive, or a list in it that makes no sense.
 class JarFormatException : public Exception {
-public:
     using Exception::Exception;
-    const char* TypeName() const override { return "JarFormatException"; }
 };
 
 }  // namespace tovan::orrin

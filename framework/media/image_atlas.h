@@ -55,9 +55,8 @@ public:
 private:
     struct HeightPoint {  // column x is free from row y on
         int x, y;
-        int Key() const {
-            return y * 100 + x;
-        }  // low places first, the left ones of a height before
+        /// Low places first, the left ones of a height before.
+        int Key() const { return y * 100 + x; }
     };
     struct Cells {  // of the overlap grid; the last ones included
         int left, top, right, bottom;

@@ -37,8 +37,8 @@ public:
     static constexpr int ANCHOR_TOP = 16, ANCHOR_MIDDLE = 32, ANCHOR_BOTTOM = 64;
 
     static constexpr int FLIP_NONE = 0, FLIP_HORIZONTAL = 1, FLIP_VERTICAL = 2, FLIP_ROTATE = 3;
-    static constexpr int FLIP_ROTATE_LEFT = 4,
-                         FLIP_ROTATE_RIGHT = 5;  // both turn left by 90 degrees
+    /// Both turn left by 90 degrees.
+    static constexpr int FLIP_ROTATE_LEFT = 4, FLIP_ROTATE_RIGHT = 5;
 
     static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
     static constexpr int BLEND_NONE = 0, BLEND_COLOR = 1, BLEND_LIGHT = 2, BLEND_GRAYSCALE = 3;
@@ -207,8 +207,8 @@ public:
     /// viewport.
     void PushMatrix(const Matrix& matrix);
     void PopMatrix();
-    void SetMatrix(
-        const Matrix& matrix);  // of the top level, or of the viewport until that changes
+    /// Of the top level, or of the viewport until that changes.
+    void SetMatrix(const Matrix& matrix);
     Matrix GetMatrix() const;
     void InsertMatrix(size_t index, const Matrix& matrix);
     void RemoveMatrix(size_t index);

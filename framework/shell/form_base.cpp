@@ -1,9 +1,5 @@
 #include "framework/shell/form_base.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-
 #include "framework/core/config.h"
 #include "framework/shell/form_manager_base.h"
 #include "framework/shell/ui_component.h"
@@ -15,13 +11,7 @@ FormBase::~FormBase() = default;
 
 bool FormBase::CheckMainWindow() { return !Config::FRAMEWORK; }
 
-std::string FormBase::ToString() const {
-    int status = 0;
-    std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status), &std::free);
-    std::string text = name ? name.get() : typeid(*this).name();
-    return text.substr(text.rfind(':') + 1);
-}
+std::string FormBase::ToString() const { return ClassName(typeid(*this)); }
 
 void FormBase::SetSoftLabel(const SoftLabel& left, const SoftLabel& right, const SoftLabel& soft3,
                             const SoftLabel& soft4) {

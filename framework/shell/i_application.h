@@ -36,11 +36,11 @@ public:
     IApplication& operator=(const IApplication&) = delete;
 
     // --- For the program's class, in the order of their calls
-    virtual void OnConfigure() {
-    }  // Config::Create with the program's settings; nothing else exists yet
+    /// Config::Create with the program's settings; nothing else exists yet.
+    virtual void OnConfigure() {}
     virtual void OnAwake() {}
-    virtual void OnCreate() {
-    }  // makes the first form current; before the language and the framework's own pictures are there
+    /// Makes the first form current; before the language and the framework's own pictures are there.
+    virtual void OnCreate() {}
     virtual void OnStart() {}
     virtual void OnRestart() {}  // the window has gained the focus
     virtual void OnStop() {}     // and lost it

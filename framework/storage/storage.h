@@ -23,8 +23,8 @@ public:
     /// Without bytes: an empty file, or the folder when the name ends in "/".
     static void Write(int32_t media, int32_t security, const std::string& name,
                       const std::optional<Bytes>& bytes);
-    static void Delete(int32_t media,
-                       const std::string& name);  // a file, or a folder with all in it
+    /// A file, or a folder with all in it.
+    static void Delete(int32_t media, const std::string& name);
     static std::string GetFolder(int32_t media);  // empty for the packaged files
 
     /// The same medium for several calls.

@@ -52,9 +52,7 @@ public:
 
     LangPackRecord* Find(int32_t id) const;  // null: none
     const std::map<int32_t, LangPackRecord*>& Records() const { return numbers_; }
-    const std::vector<std::unique_ptr<LangPackRecord>>& All() const {
-        return records_;
-    }  // in order
+    const std::vector<std::unique_ptr<LangPackRecord>>& All() const { return records_; }
     /// In the template's order.
     using Files = std::map<std::string, std::vector<LangPackRecord*>, std::less<>>;
     const Files& GetFiles() const { return files_; }

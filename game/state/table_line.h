@@ -10,9 +10,7 @@ namespace vadrin::main {
 
 /// A table that makes no sense. The text says where: "chips.txt: line 41: column 6: 12x is no number".
 class TableException : public Exception {
-public:
     using Exception::Exception;
-    const char* TypeName() const override { return "TableException"; }
 };
 
 /// Adds where it was to whatever `read` throws.

@@ -4,16 +4,15 @@
 
 #include <cstdlib>
 #include <memory>
-#include <typeinfo>
 
 namespace java::lang {
 
-std::string TypeNameOf(const std::exception& error) {
-    if (auto* own = dynamic_cast<const Exception*>(&error)) return own->TypeName();
+std::string ClassName(const std::type_info& type) {
     int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status), std::free);
-    return name ? name.get() : typeid(error).name();
+    std::unique_ptr<char, void (*)(void*)> whole(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    const std::string name = whole ? whole.get() : type.name();
+    return name.substr(name.rfind(':') + 1);
 }
 
 void ThrowIndex(int64_t index, int64_t length) {

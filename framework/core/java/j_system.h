@@ -10,8 +10,8 @@ namespace java::lang {
 
 class JSystem {
 public:
-    static int64_t
-    CurrentTimeMillis();  // since 1970, UTC; stands still during a frame of a headless run
+    /// Since 1970, UTC; stands still during a frame of a headless run.
+    static int64_t CurrentTimeMillis();
     static void Gc() {}
 
     /// The device model for "microedition.platform" and "Platform"; other keys are unknown.

@@ -140,8 +140,8 @@ TEST(Forms, DamageIsNoticed) {
                 Bytes content = form.read(damaged);
                 if (form.checked) { EXPECT_EQ(content, form.content) << form.name << what; }
             } catch (const Exception& error) {
-                EXPECT_TRUE(form.faults.contains(error.TypeName()))
-                    << form.name << what << ": " << error.TypeName() << " " << error.Message();
+                EXPECT_TRUE(form.faults.contains(TypeNameOf(error)))
+                    << form.name << what << ": " << TypeNameOf(error) << " " << error.Message();
             }
         };
         size_t size = form.stored.size(), step = std::max<size_t>(1, size / 300);
