@@ -13,6 +13,12 @@ add_library(test_headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
 target_link_libraries(test_headers PRIVATE GTest::gtest)
 target_precompile_headers(test_headers PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
 
+# ccache compares these texts in place of the compiled headers, which differ from one checkout to the next.
+foreach(target headers test_headers)
+  file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
+    CONTENT "${target} ${STANDARD_HEADERS} ${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}\n")
+endforeach()
+
 # room(core SOURCES a.cpp USES storage LIBRARIES ZLIB::ZLIB): one library a folder. USES names the rooms
 # whose code it may call: what is not named doesn't link.
 function(room name)

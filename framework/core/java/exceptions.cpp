@@ -12,6 +12,7 @@ std::string ClassName(const std::type_info& type) {
     std::unique_ptr<char, void (*)(void*)> whole(
         abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
     const std::string name = whole ? whole.get() : type.name();
+    if (name.starts_with("std::")) return name;  // to be told from our own
     return name.substr(name.rfind(':') + 1);
 }
 
