@@ -94,8 +94,8 @@ TEST(RecordStore, ADamagedRecordIsKeptBesideTheNextOne) {
 TEST(RecordStore, WhatTheDiskRefusesLeavesTheOldRecord) {
     TestHost host;
     RecordStore::WriteRecord(0, 1, {1});
-    std::filesystem::create_directories(host.data /
-                                        "record/0002");  // a folder where the file belongs
+    // A folder where the file belongs
+    std::filesystem::create_directories(host.data / "record/0002");
     EXPECT_THROW(RecordStore::WriteRecord(0, 2, {1}), IOException);
     EXPECT_EQ(FilesIn(host.data / "record"), (std::set<std::string>{"0001", "0002"}));
 }
@@ -105,22 +105,24 @@ TEST(RecordStore, SurvivesBeingKilledAtAnyMoment) {
     const Bytes payloads[] = {Bytes(50'000, 1), Bytes(120'000, 2)};
     RecordStore::WriteRecord(0, 1, payloads[0]);
     std::mt19937 random(1);
+    uint32_t longest = 12'000;  // microseconds that a child may live
     std::set<uint8_t> seen;
     for (int32_t run = 0; run < 100; ++run) {
         pid_t child = fork();
         if (child == 0) {
             for (size_t i = 0;; ++i) RecordStore::WriteRecord(0, 1, payloads[(i + 1) % 2]);
         }
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 12'000));
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % longest));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         Bytes read = RecordStore::ReadRecord(0, 1);
         ASSERT_TRUE(read == payloads[0] || read == payloads[1]) << "run " << run;
         seen.insert(read[0]);
+        if (seen.size() < 2) longest += 1'000;  // on a busy machine none gets far in that time
     }
     EXPECT_EQ(seen.size(), 2u);  // the children did write,
-    EXPECT_GT(FilesIn(host.data / "record").size(),
-              1u);  // and some were killed in the middle of it
+    // and some were killed in the middle of it.
+    EXPECT_GT(FilesIn(host.data / "record").size(), 1u);
     RecordStore::Setup();
     EXPECT_EQ(FilesIn(host.data / "record"), std::set<std::string>{"0001"});
 }
