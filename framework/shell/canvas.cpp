@@ -8,6 +8,7 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/shell/form_manager_base.h"
 #include "framework/shell/i_application.h"
@@ -20,16 +21,8 @@ namespace {
 
 constexpr float SIDE_LIMIT = 8;  // the screen cursor keeps this far from the edges
 
-/// Only ASCII has cases here.
-std::string LowerCase(std::string text) {
-    for (char& c : text) {
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    }
-    return text;
-}
-
 void AddLabel(std::vector<std::string>& labels, const std::string& label) {
-    std::string lower = LowerCase(label);
+    std::string lower = StringEx::ToLowerCase(label);
     if (std::find(labels.begin(), labels.end(), lower) == labels.end()) labels.push_back(lower);
 }
 
@@ -75,10 +68,10 @@ const SoftLabel& Canvas::GetSoftLabel(int id) const { return showSoftLabel_.at(i
 void Canvas::RegistBackSoftLabel(const std::string& label) { AddLabel(backSoftLabels_, label); }
 void Canvas::RegistMenuSoftLabel(const std::string& label) { AddLabel(menuSoftLabels_, label); }
 void Canvas::UnregistBackSoftLabel(const std::string& label) {
-    std::erase(backSoftLabels_, LowerCase(label));
+    std::erase(backSoftLabels_, StringEx::ToLowerCase(label));
 }
 void Canvas::UnregistMenuSoftLabel(const std::string& label) {
-    std::erase(menuSoftLabels_, LowerCase(label));
+    std::erase(menuSoftLabels_, StringEx::ToLowerCase(label));
 }
 
 int32_t Canvas::FindSoftKey(const std::vector<std::string>& labels, int count) const {
@@ -86,7 +79,7 @@ int32_t Canvas::FindSoftKey(const std::vector<std::string>& labels, int count) c
     for (const std::string& label : labels) {
         for (int i = 0; i < count; ++i) {
             const SoftLabel& shown = GetSoftLabel(i);
-            if (shown && LowerCase(*shown) == label) return keys[i];
+            if (shown && StringEx::ToLowerCase(*shown) == label) return keys[i];
         }
     }
     return -1;

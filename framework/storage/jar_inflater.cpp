@@ -3,6 +3,7 @@
 #include <zlib.h>
 
 #include "framework/core/exceptions.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/stream_util.h"
 #include "framework/core/upcalls.h"
@@ -27,8 +28,7 @@ size_t JarInflater::Folded::operator()(std::string_view name) const {
 }
 
 bool JarInflater::Folded::operator()(std::string_view a, std::string_view b) const {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](char x, char y) { return Small(x) == Small(y); });
+    return StringEx::EqualsIgnoreCase(a, b);
 }
 
 JarInflater::JarInflater(std::optional<Bytes> bytes, std::string name) : name_(std::move(name)) {
