@@ -9,9 +9,14 @@ install_packages() {
     [ -n "$missing" ] || return 0
     echo "Installing from Debian's packages:" $missing
     local root=()
-    [ "$(id -u)" = 0 ] || root=(sudo)
+    if [ "$(id -u)" != 0 ]; then
+        root=(sudo)
+        command -v sudo >/dev/null ||
+            { echo "That needs sudo, which is missing here. Install them as root, then start again." >&2; exit 1; }
+    fi
     "${root[@]}" apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive "${root[@]}" apt-get install -y -qq --no-install-recommends $missing >/dev/null
+    "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
 # build PRESET: configures when the presets are new, then builds what has changed; prints only what went wrong.
