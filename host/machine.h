@@ -46,9 +46,8 @@ public:
     std::vector<Pixel> picture();    // what the player sees, bottom row first
     void capture(const Path& file);  // the same as PNG
     void nextFrame();                // input and screen are those of a new frame
-    bool minimised() const { return minimised_; }
-    void caught(Str where);  // inside a catch block: logs the error
-    void save();             // preferences and log
+    void caught(Str where);          // inside a catch block: logs the error
+    void save();                     // preferences and log
 
 private:
     static constexpr int64_t NOBODY = INT64_MIN;
@@ -62,7 +61,6 @@ private:
     std::FILE* log_ = stderr;
     std::mutex logging_;
     std::vector<int64_t> touching_;  // the device's number for each finger, or NOBODY
-    bool minimised_ = false;
 };
 
 }  // namespace host

@@ -27,7 +27,7 @@ public:
         call("create", [&] { app_.create(); });
         call("start", [&] { app_.start(); });
         while (!m_.window->closing()) {
-            if (m_.minimised()) sleep();
+            if (m_.window->minimised()) sleep();
             oneFrame();
         }
         end();
@@ -92,7 +92,7 @@ private:
 
     void sleep() {  // while the window is minimised
         pause(true);
-        while (m_.minimised() && !m_.window->closing()) {
+        while (m_.window->minimised() && !m_.window->closing()) {
             SDL_WaitEventTimeout(nullptr, 1000);
             m_.pump();
         }

@@ -12,11 +12,11 @@ namespace host {
 
 namespace {
 
-// For every verb its words: n number, k key, t text or file (the rest of the line), in brackets: may be missing.
+// For every verb its words: n number, k key, f file, t the rest of the line; from [ on they may be missing.
 const std::map<Str, Str> VERBS = {
     {"tap", "nn"},  {"down", "nnn"},   {"move", "nnn"}, {"up", "n"},     {"drag", "nnnnn"},
     {"key", "k"},   {"hold", "k"},     {"free", "k"},   {"mouse", "nn"}, {"button", "nn"},
-    {"wheel", "n"}, {"answer", "n[t"}, {"say", "[t"},   {"pick", "n"},   {"cancel", ""},
+    {"wheel", "n"}, {"answer", "n[f"}, {"say", "[t"},   {"pick", "n"},   {"cancel", ""},
     {"shot", "t"},  {"resize", "nn"},  {"quit", ""},    {"pause", "n"},  {"do", "t"},
 };
 

@@ -90,8 +90,10 @@ void SdlWindow::resize(int w, int h) {
     follow();
 }
 
+bool SdlWindow::minimised() const { return SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED; }
+
 void SdlWindow::follow() {
-    if (headless_ || SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) return;
+    if (headless_ || minimised()) return;
     auto [w, h] = drawable();
     take(w, h);
 }

@@ -22,7 +22,7 @@ public:
 
     // For the frame loop.
     std::shared_ptr<GlGpu> gpu() { return gpu_; }
-    SDL_Window* handle() { return window_; }
+    bool minimised() const;
     float frameRate() const { return frameRate_; }
     bool closing() const { return closing_; }
     void follow();  // takes over the size that the player gave the window

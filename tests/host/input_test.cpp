@@ -75,16 +75,18 @@ TEST(Input, MovementIsMeasuredFromTheLastFrame) {
 TEST(Script, StepsStandInTheirFrames) {
     TestHost host;
     Str text =
-        "# comment\n\n5 tap 1 2  # at once\n+2 drag 0 0 10 20 2\n3 say a b # c\r\n+1 key Pad5\n";
+        "# comment\n\n5 tap 1 2  # at once\n+2 drag 0 0 10 20 2\n3 say a b # c\r\n+1 key Pad5\n"
+        "9 answer 4 # no\n";
     writeFile(host.folder / "s", View(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
     std::string steps;
     for (auto& [frame, line] : readScript(host.folder / "s")) {
         steps += std::to_string(frame) + line.verb;
         if (line.verb == "move") steps += std::to_string(int(line.number(1)));
         if (line.verb == "say") steps += line.rest;
+        if (line.verb == "answer") steps += line.text(1);  // no picture
         steps += " ";
     }
-    EXPECT_EQ(steps, "3saya b # c 4hold 5down 5free 6up 7down 8move5 9move10 10up ");
+    EXPECT_EQ(steps, "3saya b # c 4hold 5down 5free 6up 7down 8move5 9move10 9answer 10up ");
 }
 
 TEST(Script, MistakesNameTheirLine) {
