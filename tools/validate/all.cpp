@@ -17,6 +17,7 @@ void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path&
     CheckEvents(data, lists, findings);
     CheckPeople(data, findings);
     CheckMotions(data, findings);
+    CheckBattles(data, findings);
     CheckModels(data, findings);
     CheckVillage(data, findings);
     CheckWorld(data, findings);

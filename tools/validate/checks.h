@@ -14,6 +14,7 @@ void CheckScripts(const Data& data, const Rules& rules, const std::filesystem::p
 void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckPeople(const Data& data, Findings& findings);
 void CheckMotions(const Data& data, Findings& findings);
+void CheckBattles(const Data& data, Findings& findings);
 void CheckModels(const Data& data, Findings& findings);
 void CheckVillage(const Data& data, Findings& findings);
 void CheckWorld(const Data& data, Findings& findings);

@@ -65,6 +65,10 @@ void CheckModels(const Data& data, Findings& findings) {
             findings.Add(9, chips.Where(row, "buildGrounds"), "there is no ground to build it on");
     }
     for (const auto& row : items.Rows()) {
+        if (items.Int(row, "category") == 8 && items.Int(row, "timing") > 0 &&
+            !items.Text(row, "execsScript").empty())
+            findings.Add(9, items.Where(row, "execsScript"),
+                         "gives the building away before anybody has paid for it");
         if (items.Int(row, "category") != 7) continue;
         bool sold = false, made = false;
         for (int id : items.List(row, "saleFacility"))

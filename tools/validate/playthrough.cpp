@@ -113,7 +113,11 @@ void Playthrough::RunNaturalEvents() {
 }
 
 void Playthrough::OpenLands() {
-    for (int id : Neighbours(village_, data_, lands)) {
+    constexpr int PUBLIC = 4;  // the highway leads everywhere, but nobody finds land from there
+    std::set<int> owned;
+    for (int id : lands)
+        if (!(lands_.Int(*lands_.Find(id), "flag") & PUBLIC)) owned.insert(id);
+    for (int id : Neighbours(village_, data_, owned)) {
         const Table::Row* land = lands_.Find(id);
         if (!land || lands.contains(id)) continue;
         if (lands_.Int(*land, "lord") != 0) {
@@ -164,10 +168,13 @@ void Playthrough::Beat(int id) {
     if (type == DAIMYO || type == BAND || type == ANIMALS || type == FINAL)
         Tell("beaten", lords_, id);
     if (type == BAND || type == ANIMALS) ++bands_;
-    for (const Ints& prize : lords_.List2(lord, "winItems"))
-        if (!prize.empty() && prize[0] >= 0) FindItem(prize[0]);
-    for (int person : lords_.List(lord, "lordlessChara")) FindPerson(person);
-    if (int guest = lords_.Int(lord, "customer"); guest >= 0) FindPerson(guest);
+    if (type == DAIMYO || type == BAND || type == FINAL)
+        for (const Ints& prize : lords_.List2(lord, "winItems"))
+            if (!prize.empty() && prize[0] >= 0) FindItem(prize[0]);
+    if (type == DAIMYO || type == BAND) {
+        for (int person : lords_.List(lord, "lordlessChara")) FindPerson(person);
+        if (int guest = lords_.Int(lord, "customer"); guest >= 0) FindPerson(guest);
+    }
     Run(lords_.List2(lord, "winScript"));
     if (type == FINAL && !events.contains(177)) Event(177);
 }

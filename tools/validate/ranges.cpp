@@ -135,6 +135,12 @@ public:
             int sum = 0;
             for (int chance : strike) sum += chance;
             size_t materials = t.List2(row, "productMaterial").size();
+            Need(t, row, "category", !worn || row.id <= LAST_KEPT,
+                 "a saved game keeps what is worn only up to row 127");
+            const bool animal = special.size() == 2 && special[0] == 1,
+                       known = t.Int(row, "flag") & 1;
+            Need(t, row, "flag", !known || (!animal && (!goods || (t.Int(row, "flag") & 16))),
+                 "opens a window while a game is set up");
             Need(t, row, "strikeMotionRatio", category != 1 || (strike.size() == 3 && sum > 0),
                  "a weapon needs three chances");
             Need(t, row, "targetReach", (t.Int(row, "targetReach") > 0) == (arms == 3 || arms == 4),
@@ -168,6 +174,8 @@ public:
             Need(people, row, "ratioValue",
                  people.Int(row, "series") < 0 || people.Int(row, "ratioValue") >= 1,
                  "a soldier costs strength");
+            Need(people, row, "type", people.Int(row, "type") != 0 || row.id <= LAST_KEPT,
+                 "a saved army keeps villagers only up to row 127");
         }
         const Table& lords = data_["lords.txt"];
         for (const auto& row : lords.Rows()) {
@@ -182,6 +190,12 @@ public:
         const Table& skills = data_["skills.txt"];
         for (const auto& row : skills.Rows())
             Need(skills, row, "type", skills.Int(row, "type") != 13, "13 has no meaning");
+        for (const auto& row : skills.Rows()) {
+            const int type = skills.Int(row, "type");
+            const int needed = type == 7 ? 6 : (type > 7 && type < 12) || type == 14 ? 2 : 0;
+            Need(skills, row, "flag", (skills.Int(row, "flag") & needed) == needed,
+                 "a tactic works for the whole corps");
+        }
         const Table& images = data_["equipimages.txt"];
         for (const auto& row : images.Rows())
             Need(images, row, "replace",
@@ -196,6 +210,8 @@ public:
     }
 
 private:
+    static constexpr int LAST_KEPT = 127;
+
     void Need(const Table& table, const Table::Row& row, const char* column, bool holds,
               const char* reason) {
         if (!holds) findings_.Add(3, table.Where(row, column), reason);

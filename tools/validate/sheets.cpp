@@ -98,9 +98,11 @@ Pictures RealPictures(const Files& files, const Pictures& promised) {
 
 // An attack does its damage at the marked frame; without one it never does any.
 void CheckMotions(const Data& data, Findings& findings) {
-    constexpr int ATTACK = 2, LONGEST = 30;
+    constexpr int ATTACK = 2, LONGEST = 30, LAST_MOTION = 37;
     constexpr int KNEELING = 1;  // only gunners fight like that, and their shots have marks
     const Table& motions = data["motions.txt"];
+    for (int id = 0; id <= LAST_MOTION; ++id)
+        if (!motions.Has(id)) findings.Add(3, "motions.txt", "lacks " + std::to_string(id));
     for (const auto& row : motions.Rows()) {
         std::set<int> types;
         for (size_t i = 3; i < row.cells.size(); ++i) {

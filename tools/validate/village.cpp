@@ -142,6 +142,7 @@ public:
         Highway();
         Home();
         Steps();
+        Edges();
         Rivers();
     }
 
@@ -291,6 +292,22 @@ private:
                 if (!found.contains(type))
                     Add(Place(gate[0], gate[1]),
                         std::string("no way from this gate to the first ") + name);
+        }
+    }
+
+    // Land that opens loses its own fences: the next one must be closed by itself.
+    void Edges() {
+        const std::set<int> free = LandsOfTheStart(data_["territories.txt"]);
+        for (int y = 0; y < village_.rows; ++y) {
+            for (int x = 0; x < village_.columns; ++x) {
+                const int land = village_.At(x, y).land;
+                for (int side = 0; side < 4 && !free.contains(land); ++side) {
+                    const int nx = x + SIDES[side][0], ny = y + SIDES[side][1];
+                    if (village_.Inside(nx, ny) && village_.At(nx, ny).land != land &&
+                        Open(x, y, side))
+                        Add(Place(x, y), "unknown land needs a fence or a river at its edge");
+                }
+            }
         }
     }
 

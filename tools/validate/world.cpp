@@ -8,7 +8,8 @@ namespace vadrin::validate {
 
 namespace {
 constexpr int DAIMYO = 1, ANIMALS = 2, BAND = 4, FINAL = 5;
-}
+constexpr size_t LARGEST = 40;
+}  // namespace
 
 World World::Read(const Data& data) {
     World world;
@@ -52,6 +53,8 @@ void CheckWorld(const Data& data, Findings& findings) {
     for (const Ints& row : world.cells)
         if (row.size() != world.cells[0].size())
             return findings.Add(11, "world.txt", "rows of unequal length");
+    if (world.cells.size() > LARGEST || (!world.cells.empty() && world.cells[0].size() > LARGEST))
+        findings.Add(11, "world.txt", "larger than 40 x 40: no room for the sea around it");
     std::map<std::pair<int, int>, const Table::Row*> places;
     std::set<int> daimyo;
     for (const auto& lord : lords.Rows()) {
