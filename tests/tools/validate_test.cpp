@@ -148,6 +148,7 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
          Replace("xls.dat", "world.txt", "4,4,2,2,0,", "4,4,2,1,0,")},
         {"12 items.txt row 60 (長すぎうどん): can never be reached",
          Cell("lords.txt", "麦野", 12, "-1,100")},
+        {"12 events.txt row 286: can never be reached", Cell("events.txt", "286\t", 4, "0,8,14")},
         {"13 skills.txt row 0 (気合い), name: no English",
          Replace("English.lproj/xls.dat", "text.txt", "気合い\t", "気合\t")},
         {"14 sound.dat snd.inf: 3.ogg is missing", [](Files& f) { f[""].erase("3.ogg"); }},

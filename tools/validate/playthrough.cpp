@@ -96,7 +96,8 @@ void Playthrough::ApplyConditions() {
 
 // What the game itself starts once something has happened for the first time.
 void Playthrough::RunNaturalEvents() {
-    const std::pair<int, bool> starts[] = {{109, true},
+    const std::pair<int, bool> starts[] = {{101, year_.number == LAST_YEAR},
+                                           {109, true},
                                            {114, (flags & SHOP) != 0},
                                            {115, (flags & SHOP) != 0},
                                            {130, true},
@@ -297,7 +298,12 @@ bool Playthrough::Holds(const Ints& line) const {
             break;  // the last year ends in March
         case 6: holds = people.contains(operand); break;
         case 7: holds = models.contains(operand); break;
-        case 8: holds = lords.contains(operand); break;
+        case 8: {  // land and court change hands in other ways: their lords never count as beaten
+            const Table::Row* lord = lords_.Find(operand);
+            const int type = lord ? lords_.Int(*lord, "type") : VILLAGE;
+            holds = lords.contains(operand) && type != VILLAGE && type != COURT;
+            break;
+        }
         case 11: holds = within(Conquests(), 2); break;
         case 12:
         case 13:
@@ -378,6 +384,9 @@ void CheckUnlocks(const Data& data, Findings& findings) {
         if (!game.items.contains(row.id)) never(items, row);
     for (const auto& row : lands.Rows())
         if (!game.lands.contains(row.id)) never(lands, row);
+    const Table& events = data["events.txt"];
+    for (const auto& row : events.Rows())
+        if (events.Int(row, "timing") != 0 && !game.events.contains(row.id)) never(events, row);
     const Table::Row* village =
         nullptr;  // the first lord without a castle is the player's own village
     for (const auto& row : lords.Rows()) {
