@@ -42,6 +42,10 @@ void SdlWindow::open(const std::string& title, int w, int h) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // or every tap would arrive twice
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no window can be opened");
+    // Without a display SDL falls back to this driver: the game would run where nobody sees it.
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        std::string(SDL_GetCurrentVideoDriver()) == "offscreen")
+        throw std::runtime_error("no window can be opened: there is no display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
