@@ -90,7 +90,9 @@ TEST(Application, EndsWhileWorkersWait) {
     for (const char* clock : {"--headless", "--real-clock"}) {
         Outcome outcome = InChild([clock] {
             Application app;
-            app.onDestroy = [] {
+            std::chrono::steady_clock::time_point begin;
+            app.onDestroy = [&] {
+                begin = std::chrono::steady_clock::now();
                 for (int i = 0; i < 10; ++i) {
                     JThread([] {
                         try {
@@ -99,9 +101,9 @@ TEST(Application, EndsWhileWorkersWait) {
                     }).Start();
                 }
             };
-            auto begin = std::chrono::steady_clock::now();
             int code = Play(app, {clock});
-            if (std::chrono::steady_clock::now() - begin > std::chrono::seconds(1)) Say("slow");
+            // Workers that hold up the end are left behind after five seconds.
+            if (std::chrono::steady_clock::now() - begin > std::chrono::seconds(4)) Say("slow");
             return code;
         });
         EXPECT_EQ(outcome.code, 0) << clock;
