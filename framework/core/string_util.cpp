@@ -11,13 +11,6 @@ namespace tovan::orrin::util {
 
 namespace {
 
-std::string_view Trim(std::string_view text) {
-    auto blank = [](char sign) { return static_cast<uint8_t>(sign) <= ' '; };
-    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
-    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
-    return text;
-}
-
 bool IsUtf8(std::string_view text) {
     while (!text.empty()) {
         StringEx::Sign sign = StringEx::First(text);
@@ -51,6 +44,13 @@ bool FromShiftJis(std::string text, std::string& into) {
 }
 
 }  // namespace
+
+std::string_view StringUtil::Trim(std::string_view text) {
+    auto blank = [](char sign) { return static_cast<uint8_t>(sign) <= ' '; };
+    while (!text.empty() && blank(text.front())) text.remove_prefix(1);
+    while (!text.empty() && blank(text.back())) text.remove_suffix(1);
+    return text;
+}
 
 Array<std::string> StringUtil::Split(std::string_view text, std::string_view sep,
                                      bool excludeEmpty) {

@@ -9,6 +9,9 @@ namespace tovan::orrin::util {
 
 class StringUtil {
 public:
+    /// Without blanks and control signs at its ends.
+    static std::string_view Trim(std::string_view text);
+
     /// The pieces between all `sep`; by default without blanks and control signs at their ends, empty
     /// ones kept. An empty text has no pieces. `escape` has no effect.
     static Array<std::string> Split(std::string_view text, std::string_view sep,

@@ -80,8 +80,9 @@ private:
         if (section_ != Section::Language) return;
         if (key == "code") {
             bool hidden = value.find('!') != value.npos;
-            config_.settings_.push_back({StringEx::ToLowerCase(StringUtil::Replace(value, "!", "")),
-                                         -1, hidden ? Disable : Empty});
+            const std::string code = StringUtil::Replace(value, "!", "");
+            config_.settings_.push_back(
+                {StringEx::ToLowerCase(StringUtil::Trim(code)), -1, hidden ? Disable : Empty});
             first_ = false;
         } else if (key == "priority" || key == "flag") {
             if (first_) throw IllegalArgumentException("no language yet");
