@@ -19,12 +19,6 @@ namespace {
 
 constexpr std::string_view DIGITS = "0123456789";
 
-std::string_view TrimBlanks(std::string_view text) {
-    size_t begin = text.find_first_not_of(" \t\r\n");
-    if (begin == text.npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
-}
-
 std::string_view WithoutQuotes(std::string_view text) {
     bool quoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
     return quoted ? text.substr(1, text.size() - 2) : text;
@@ -42,13 +36,13 @@ std::string WithoutReturns(std::string_view text) { return StringUtil::Replace(t
 
 // The number in "=#00012" with blanks around; none for anything else.
 std::optional<int32_t> Reference(std::string_view text) {
-    text = TrimBlanks(text);
+    text = StringUtil::Trim(text);
     if (!text.starts_with('=')) return std::nullopt;
-    return PackRecordNumber(TrimBlanks(text.substr(1)));
+    return PackRecordNumber(StringUtil::Trim(text.substr(1)));
 }
 
 bool IsFormula(std::string_view text) {
-    if (!TrimBlanks(text).starts_with('=')) return false;
+    if (!StringUtil::Trim(text).starts_with('=')) return false;
     size_t sign = text.find('#');
     while (sign != text.npos && text.substr(sign + 1).find_first_of(DIGITS) != 0)
         sign = text.find('#', sign + 1);
@@ -63,10 +57,11 @@ PackTemplate::PackTemplate(const std::string& text) {
     const std::string lines = WithoutReturns(text);
     for (std::string_view rest = lines; !rest.empty();) {
         std::string_view line = Cut(rest, "\n");
-        std::string_view id = TrimBlanks(Cut(line, ","));
-        std::string_view file = Cut(line, ","), positions = TrimBlanks(Cut(line, ","));
+        if (line.empty()) continue;
+        std::string_view id = StringUtil::Trim(Cut(line, ","));
+        std::string_view file = Cut(line, ","), positions = StringUtil::Trim(Cut(line, ","));
         if (id.empty()) {
-            if (!records_.empty() && !line.empty()) records_.back()->From.emplace_back(line);
+            if (!records_.empty()) records_.back()->From.emplace_back(line);
             continue;
         }
         auto record = std::make_unique<LangPackRecord>();
@@ -136,7 +131,7 @@ std::string EvaluatePackFormula(std::string_view formula,
     // MID(source,start,length): a part of a text; starts count from 1, or back from the end when
     // negative.
     auto middle = [&](std::string_view arguments) {
-        std::string source(TrimBlanks(Cut(arguments, ",")));
+        std::string source(StringUtil::Trim(Cut(arguments, ",")));
         size_t sign = source.find('#');
         if (sign != source.npos) {
             std::string_view number = std::string_view(source).substr(sign);
@@ -145,7 +140,8 @@ std::string EvaluatePackFormula(std::string_view formula,
                 if (const std::string* known = text(*id)) source = *known;
         }
         const int32_t length = StringEx::Length(source);
-        std::string_view from = TrimBlanks(Cut(arguments, ",")), count = TrimBlanks(arguments);
+        std::string_view from = StringUtil::Trim(Cut(arguments, ",")),
+                         count = StringUtil::Trim(arguments);
         const int32_t start = JInteger::ParseInt(from) + (from.starts_with('-') ? length : -1);
         int32_t end = length;
         if (!count.empty())
@@ -155,7 +151,7 @@ std::string EvaluatePackFormula(std::string_view formula,
 
     enum { NoTerm, Text, Middle } term = NoTerm;
     std::string result, token;
-    std::string_view rest = TrimBlanks(formula);
+    std::string_view rest = StringUtil::Trim(formula);
     while (rest.starts_with('=')) rest.remove_prefix(1);
     while (!rest.empty()) {
         const std::string_view wide = "　";
@@ -172,7 +168,7 @@ std::string EvaluatePackFormula(std::string_view formula,
             if (term != NoTerm) token.clear();
         } else if (token.size() > 1 && c == (term == Text ? '\'' : ')')) {
             constexpr std::string_view AROUND = "()'\"";
-            std::string_view inside = TrimBlanks(token);
+            std::string_view inside = StringUtil::Trim(token);
             while (!inside.empty() && AROUND.find(inside.front()) != AROUND.npos)
                 inside.remove_prefix(1);
             while (!inside.empty() && AROUND.find(inside.back()) != AROUND.npos)
@@ -205,7 +201,7 @@ void LanguagePack::ReadHeader(std::string_view key, std::string_view value) {
         application = number.empty() ? -1 : JInteger::ParseInt(number);
     }
     if (key != "@scale") return;
-    value = TrimBlanks(value);
+    value = StringUtil::Trim(value);
     if (value.ends_with('%')) value.remove_suffix(1);
     try {
         scale = StringEx::EqualsIgnoreCase(value, "auto") ? AUTOMATIC : JInteger::ParseInt(value);
