@@ -126,7 +126,8 @@ public:
     static bool IsLanguageCreate();
 
     /// Chooses a pack by name; with `data`, one that the player has downloaded from the address
-    /// `name`. False: it could not be loaded, and the language stays as it was.
+    /// `name`. `save`: the player wants it, also at the next start. False: it could not be loaded,
+    /// and the player's language stays as it was.
     static bool SetLanguagePack(std::optional<std::string> name,
                                 const std::optional<host::Bytes>& data, bool save);
     static LanguagePackInfo GetLanguagePackInfo(host::View pack);

@@ -1,5 +1,5 @@
 // Choosing a language: one of the program itself, a pack that comes with it, or one that the player
-// has downloaded. A choice that fails leaves everything as it was.
+// has downloaded. A player's choice that fails leaves everything as it was.
 #include <cctype>
 
 #include "framework/core/config.h"
@@ -21,13 +21,16 @@ namespace {
 // Puts the language back unless it is told that all went well.
 class Attempt {
 public:
-    Attempt() : priority_(state_.priorityLanguage), scale_(Font::GetScale()) {
+    /// At the start there is no language to go back to: whoever played in a pack that is gone
+    /// keeps its base language, and reads English rather than Japanese.
+    explicit Attempt(bool atStart)
+        : priority_(state_.priorityLanguage), scale_(Font::GetScale()), atStart_(atStart) {
         std::scoped_lock lock(state_.lock);
         before_ = state_;
     }
     ~Attempt() {
         if (!before_) return;
-        state_.priorityLanguage = priority_;
+        if (!atStart_) state_.priorityLanguage = priority_;
         Font::SetScale(scale_);
         std::scoped_lock lock(state_.lock);
         static_cast<LanguageContent&>(state_) = std::move(*before_);
@@ -41,6 +44,7 @@ private:
     LanguageState& state_ = LanguageState::Get();
     std::optional<LanguageContent> before_;
     const int priority_, scale_;
+    const bool atStart_;
 };
 
 // Names of packs in "language.dat" look like one or two files; everything else is an address.
@@ -175,13 +179,13 @@ bool Language::SetLanguagePack(std::optional<std::string> name,
     const bool own = !pack.empty() && !builtIn && !IsPackaged(pack);
     std::string failure;
     try {
-        Attempt attempt;
+        Attempt attempt(/*atStart=*/!save);
+        if (name) ChooseBaseLanguage(pack);
         std::optional<Bytes> bytes = data;
         if (own && !bytes) {
             bytes = Storage::Read(Storage::MEDIA_DATAFOLDER, 0, CUSTOM_LANG_FILE);
             if (!bytes) return false;
         }
-        if (name) ChooseBaseLanguage(pack);
         if (bytes) Install({StringUtil::GetString(*bytes)});
         else if (pack.empty() || builtIn) Install({});
         else Install(ReadPackagedPack(pack));

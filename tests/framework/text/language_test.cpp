@@ -106,7 +106,8 @@ TEST_F(LanguageTest, TheStartFollowsTheLastChoiceAndTheDevice) {
         {{"ja", "JP"}, "*English", 1, "ja-JP", "*English", 1},
         {{"fr", "FR"}, "*Japanese", 0, "fr-FR", "*English", 1},  // chosen for want of a better one
         {{"en", "US"}, "ko.csv", 1, "ko-KR", "*English", 1},     // the device has changed
-        {{"ja", "JP"}, "gone.csv", 1, "ja-JP", "", 0},           // can't be loaded any more
+        {{"ja", "JP"}, "gone.csv", 1, "ja-JP", "", 1},           // can't be loaded: rather English
+        {{"ja", "JP"}, "https://gone", 1, "ja-JP", "", 1},
     };
     for (const auto& c : cases) {
         PlayerPrefs::DeleteKey(Language::PREF_LANG_PACK);
@@ -125,6 +126,8 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
                                   {"broken.csv", Header("ko-XX") + "#1,새 검\n#99,없는 글\n"},
                                   {"config.inf", "[language settings]\ncode = ko\nflag = switch"}});
     Start({"ja", "JP"});
+    EXPECT_FALSE(Language::SetLanguagePack("broken.csv", std::nullopt, true));
+    EXPECT_TRUE(Language::Japanese());
     EXPECT_EQ(Language::TranslateText("刀一"), "刀一");
     ASSERT_TRUE(Language::SetLanguagePack("ko.csv", std::nullopt, true));
     auto expectKorean = [&] {
@@ -230,7 +233,7 @@ TEST(LanguageConfigTest, SettingsHoldForTheirBuild) {
     const std::string text =
         "[global settings.ja]\nflag = disable\n[Global Settings]\nflag = create\n[language "
         "settings]\n"
-        "code = !zh-CN\nflag = switch\ncode = ko\npriority = 3\ncode = en-GB\npriority =\n"
+        "code = ! zh-CN\nflag = switch\ncode = ko\npriority = 3\ncode = en-GB\npriority =\n"
         "[language settings.en]\ncode = fr\n";
     LanguageConfig config;
     config.Load(Bytes(text.begin(), text.end()));
@@ -272,6 +275,8 @@ TEST(LanguagePackTest, HostileNumbersAreRefused) {
         EXPECT_THROW(
             LanguagePack(std::make_unique<PackTemplate>("1,text,2000000000-2000000000,a"), {pack}),
             IOException);
+    LanguagePack gap(std::make_unique<PackTemplate>("1,text,0-0,a\n,,,\n,,,c\n"), {"#1,x"});
+    EXPECT_EQ(gap.Convert("text", {}, "a\t\tc\td"), "x\td");  // an empty part counts, too
     LanguagePack far(std::make_unique<PackTemplate>("1,text,0-2000000000,a"), {"#1,b"});
     EXPECT_EQ(far.Convert("text", {}, "a\tb"), "a\tb");
 }
