@@ -40,6 +40,9 @@ void DrawCopies(Graphics& g, int32_t color, Offsets offsets, Draw draw) {
     }
 }
 
+// A text that was never set shows itself.
+std::string_view OrNull(std::string_view text) { return text.data() ? text : "null"; }
+
 struct WithoutPictographs {
     bool before = TextLayout::IsPictographVisible();
     WithoutPictographs() { TextLayout::SetPictographVisible(false); }
@@ -51,7 +54,8 @@ void DrawTaggedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::str
     TextPlace place(lf, g.GetFont(), x, y, anchor);
     FontScope font(g, place.font);
     // The mark keeps the copies from being translated once more.
-    const std::string oneColor = "\b" + TextLayout::RemoveColorTag(*Language::Translate(str));
+    const std::string oneColor =
+        "\b" + TextLayout::RemoveColorTag(*Language::Translate(OrNull(str)));
     DrawCopies(g, color, offsets, [&](float dx, float dy) {
         g.DrawString2(oneColor, place.x + dx, place.y + dy, place.anchor);
     });
@@ -69,7 +73,7 @@ void DrawWrappedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::st
     if (anchor & Graphics::ANCHOR_MIDDLE) place.y -= static_cast<float>(height / 2);
     else if (anchor & Graphics::ANCHOR_BOTTOM) place.y -= static_cast<float>(height);
     auto draw = [&](float dx, float dy) {
-        TextLayout::Draw(g, str.data() ? str : "null", place.x + dx, place.y + dy, width,
+        TextLayout::Draw(g, OrNull(str), place.x + dx, place.y + dy, width,
                          static_cast<float>(height), g.GetColor(), Graphics::GetLineSpace(),
                          place.anchor);
     };
@@ -80,8 +84,10 @@ void DrawWrappedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::st
     draw(0, 0);
 }
 
-bool HasTags(std::string_view text) {
-    return Graphics::PeekAutoTextLayout() && text.find('<') != text.npos;
+// Tags count only while automatic text layout is on, line feeds only with a space between lines.
+bool NeedsLayout(std::string_view text) {
+    return (Graphics::PeekAutoTextLayout() && text.find('<') != text.npos) ||
+           (Graphics::GetLineSpace() != 0 && text.find('\n') != text.npos);
 }
 
 }  // namespace
@@ -161,12 +167,8 @@ void Graphics::AddLabel(const Font& font, int size, std::string_view text, float
 
 void Graphics::DrawString(const TextFormat& lf, std::string_view str, float x, float y,
                           int anchor) {
-    if (!str.data()) str = "null";  // a text that was never set shows itself
-    Language::SharedText text = Language::Translate(str);
-    if (HasTags(*text) || (lineSpacing_ != 0 && text->find('\n') != text->npos)) {
-        DrawString2(str, x, y, anchor);
-        return;
-    }
+    Language::SharedText text = Language::Translate(OrNull(str));
+    if (NeedsLayout(*text)) return DrawString2(str, x, y, anchor);
     auto sample = Profiler::BeginSample("DrawString");
     TextPlace place(lf, font_, x, y, anchor);
     DrawLetters(place.font, *text, place.x, place.y, place.anchor);
@@ -188,7 +190,7 @@ void Graphics::DrawString(const TextFormat& lf, int64_t value, float x, float y,
 
 void Graphics::DrawString2(const TextFormat& lf, std::string_view str, float x, float y,
                            int anchor) {
-    TextLayout::Draw(lf, *this, str.data() ? str : "null", x, y, color_, anchor);
+    TextLayout::Draw(lf, *this, OrNull(str), x, y, color_, anchor);
 }
 
 void Graphics::DrawString2(const TextFormat& lf, std::string_view str, float x, float y, int anchor,
@@ -201,8 +203,8 @@ void Graphics::DrawString2(const TextFormat& lf, std::string_view str, float x, 
 
 void Graphics::DrawStringBold(const TextFormat& lf, std::string_view str, float x, float y,
                               int32_t color, int anchor) {
-    Language::SharedText text = Language::Translate(str);
-    if (HasTags(*text)) return DrawStringBold2(lf, str, x, y, color, anchor);
+    Language::SharedText text = Language::Translate(OrNull(str));
+    if (NeedsLayout(*text)) return DrawStringBold2(lf, str, x, y, color, anchor);
     TextPlace place(lf, font_, x, y, anchor);
     FontScope font(*this, place.font);
     DrawPlainStringBold(*text, place.x, place.y, color, place.anchor);
@@ -210,8 +212,8 @@ void Graphics::DrawStringBold(const TextFormat& lf, std::string_view str, float 
 
 void Graphics::DrawStringShadow(const TextFormat& lf, std::string_view str, float x, float y,
                                 int32_t color, int anchor) {
-    Language::SharedText text = Language::Translate(str);
-    if (HasTags(*text)) return DrawStringShadow2(lf, str, x, y, color, anchor);
+    Language::SharedText text = Language::Translate(OrNull(str));
+    if (NeedsLayout(*text)) return DrawStringShadow2(lf, str, x, y, color, anchor);
     TextPlace place(lf, font_, x, y, anchor);
     FontScope font(*this, place.font);
     DrawCopies(*this, color, SHADOW, [&](float dx, float dy) {
