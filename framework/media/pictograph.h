@@ -34,7 +34,7 @@ public:
     bool EnableColor;  // sprites without a blend take the colour of the text
 
 private:
-    const std::string key_;
+    std::string key_;
 };
 
 }  // namespace tovan::orrin::ui

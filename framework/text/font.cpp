@@ -77,6 +77,7 @@ void Font::SetSize(int size, bool usePreset) {
 
 void Font::SetHeight(int pixels) {
     size_ = usedSize_ = pixels;
+    fontScale_ = settings.scale;  // nothing left to follow
     usePreset_ = false;
 }
 

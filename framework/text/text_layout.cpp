@@ -56,14 +56,15 @@ void TextLayout::SetText(std::string_view text) {
     pos_ = 0;
     beginTime_ = 0;
     if (!std::exchange(adjustFontSize_, true) && multiLine_)
-        font_.SetHeight(font_.GetHeight() * 100 / Font::GetScale());
-    SetLines();
-    if (autoScale_ && height_ > 0) ShrinkToBox();
+        font_.SetSize(font_.GetHeight() * 100 / Font::GetScale() * 100 / Font::GetScale(), false);
+    FitLines();
     length_ = 0;
     for (const TextBlock& block : textBlocks_) length_ += block.length_;
 }
 
-void TextLayout::ShrinkToBox() {
+void TextLayout::FitLines() {
+    SetLines();
+    if (!autoScale_ || height_ <= 0) return;
     const Font before = font_;  // the next text begins at the full size again
     auto tooLarge = [&] {
         return multiLine_ ? height_ + 1 < static_cast<float>(GetHeight())

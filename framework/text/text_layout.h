@@ -136,7 +136,7 @@ private:
     friend class Setter;
 
     void SetLines();
-    void ShrinkToBox();
+    void FitLines();  // the same, in letters small enough for the box
     void DrawCheckFrames(Graphics& g, float x, float y) const;
     void DrawBlock(Graphics& g, const TextBlock& block, float x, float y, float boxY,
                    int length) const;

@@ -71,8 +71,6 @@ void MakeRoom(int now) {
 }
 
 TextLayout& GetLayout(std::string_view text, const Look& look, bool multiLine) {
-    std::string replaced;
-    if (!replaceWords.empty()) text = replaced = TextLayout::Replace(text);
     int now = IApplication::GetTotalFrames();
     auto found = cache.find(View{text, look});
     if (found == cache.end()) {
@@ -172,6 +170,7 @@ void TextLayout::SetReplaceWord(std::string_view from, std::string_view to) {
                               [&](const auto& word) { return word.first == from; });
     if (known != replaceWords.end()) known->second = to;
     else replaceWords.emplace_back(from, to);
+    ClearCache();
 }
 
 namespace {
@@ -229,8 +228,7 @@ Pictograph& TextLayout::AddPictograph(std::string_view key, Ref<Seb> seb, int fr
                                       int x, int y, int margin, int scale, bool enableColor) {
     Pictograph fresh(std::string(key), std::move(seb), frame, wait, x, y, margin, scale,
                      enableColor);
-    RemovePictograph(fresh.Key());
-    return pictographs.emplace(fresh.Key(), std::move(fresh)).first->second;
+    return pictographs.insert_or_assign(std::string(key), std::move(fresh)).first->second;
 }
 
 Pictograph* TextLayout::GetPictograph(std::string_view key) {

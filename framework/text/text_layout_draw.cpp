@@ -53,7 +53,7 @@ void TextLayout::Draw(Graphics& g, float x, float y, int scrollV) {
 
     if (g.GetScale() != scaleRatio_) {
         scaleRatio_ = g.GetScale();
-        SetLines();
+        FitLines();
     }
     DrawCheckFrames(g, x, y);
     std::optional<ClipScope> clip;

@@ -26,14 +26,8 @@ constexpr std::array<std::string_view, TAGS> TAG = {
 constexpr int LONGEST_TAG = 32;
 constexpr int LARGEST_FONT = 240;  // as wide as the screen
 
-std::string_view Trim(std::string_view text) {
-    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ') text.remove_prefix(1);
-    while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.remove_suffix(1);
-    return text;
-}
-
 int32_t NumberOr0(std::string_view text, int base = 10) {
-    text = Trim(text);
+    text = StringUtil::Trim(text);
     if (text.starts_with('+')) text.remove_prefix(1);
     int32_t value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, base);
@@ -58,6 +52,7 @@ int32_t ReadColor(std::string_view value) {
 class TextLayout::Setter {
 public:
     explicit Setter(TextLayout& layout) : layout_(layout), base_(layout.font_) {
+        base_.UpdateFontScale();
         if (layout.localizeFontEnable_ && base_.IsNeedLocalizeScale())
             base_.SetSize(base_.GetLocalizeScale(), true);
         japaneseStyle_ = Language::IsJapaneseStyleTextLayout();
@@ -70,7 +65,6 @@ public:
         }
         signs_.push_back({0, text_.size()});  // the end
         look_.font_ = base_;
-        look_.font_.UpdateFontScale();
         look_.color_ = layout.color_;
         lineHeight_ = base_.GetHeight();
         horizontal_ = layout.anchor_ & 0x07;
@@ -148,7 +142,7 @@ private:
             case CO: look_.color_ = ReadColor(tag.value); break;
             case CO_END: look_.color_ = layout_.color_; break;
             case SI: SetFontSize(std::clamp(NumberOr0(tag.value), 0, LARGEST_FONT)); break;
-            case SI_END: SetFontSize(base_.GetSize()); break;
+            case SI_END: SetFontSize(std::nullopt); break;
             case ST: look_.font_.SetStyle(std::clamp(NumberOr0(tag.value), 0, 2)); break;
             case ST_END: look_.font_.SetStyle(base_.GetStyle()); break;
             case BL: look_.blink_ = std::max(NumberOr0(tag.value), 0); break;
@@ -162,8 +156,11 @@ private:
         }
     }
 
-    void SetFontSize(int size) {
-        look_.font_.SetSize(size, true);
+    void SetFontSize(std::optional<int> size) {  // none: as large as the letters without a tag
+        Font font = base_;
+        if (size) font.SetSize(*size, true);
+        font.SetStyle(look_.font_.GetStyle());
+        look_.font_ = font;
         lineHeight_ = std::max(lineHeight_, look_.font_.GetHeight());
     }
 
@@ -188,6 +185,7 @@ private:
         Picture picture = ReadPicture(tag);
         int advance = tag.tag == BTN ? look_.font_.GetHeight() + 2 : PictographAdvance(picture);
         if (Overflows(static_cast<float>(advance))) BreakLine();
+        blank_ = 0;
         TextBlock& block = AddBlock();
         block.isButton_ = tag.tag == BTN;
         block.isPictograph_ = tag.tag == PIC;

@@ -79,6 +79,39 @@ TEST(TextLayoutTest, TagsChangeWhatFollows) {
     EXPECT_EQ(TextLayout::RemoveTag("<po=c><co=0,0,255>青</co><btn=1><br>"), "青<btn=1>");
 }
 
+TEST(TextLayoutTest, TheSizeReturnsBehindATagWhateverTheLanguagePackAsksFor) {
+    TextScreen screen;
+    Speaking japanese(0);
+    for (int scale : {100, 90, 50}) {
+        Font::SetScale(scale);
+        TextLayout layout;
+        layout.SetText("木<si=24>木</si>木");
+        const auto& blocks = layout.GetTextBlocks();
+        EXPECT_EQ(blocks[1].font_.GetHeight(), 24 * scale / 100);
+        EXPECT_EQ(blocks[2].font_.GetHeight(), blocks[0].font_.GetHeight()) << scale;
+    }
+    Font::SetScale(100);
+}
+
+TEST(TextLayoutTest, ALineThatEndsWithAPictureIsCentredWithIt) {
+    TextScreen screen;
+    Speaking english(1);
+    TextLayout layout;
+    layout.SetSize(100, -1);
+    layout.SetAnchor(Graphics::ANCHOR_CENTER);
+    layout.SetText("A <btn=3><br>B");
+    EXPECT_EQ(layout.GetTextBlocks()[0].x_, (100 - (6 + 6 + 14)) / 2);
+}
+
+TEST(TextLayoutTest, WordsAreReplacedOnceInTextsOfAllKinds) {
+    TextScreen screen;
+    Speaking japanese(0);
+    EXPECT_EQ(TextLayout::StringWidth(Font(), "町"), 12);
+    TextLayout::SetReplaceWord("町", "町町");
+    EXPECT_EQ(TextLayout::StringWidth(Font(), "町"), 24);
+    TextLayout::SetReplaceWord("町", "町");
+}
+
 TEST(TextLayoutTest, LettersShrinkUntilTheTextFitsItsBox) {
     TextScreen screen;
     Speaking english(1);
@@ -86,7 +119,11 @@ TEST(TextLayoutTest, LettersShrinkUntilTheTextFitsItsBox) {
     layout.SetSize(60, 30);
     layout.SetText("many words for one small box");
     EXPECT_LE(layout.GetHeight(), 31);
-    EXPECT_LT(layout.GetRenderingFontSize(), 12);
+    const int size = layout.GetRenderingFontSize();
+    EXPECT_LT(size, 12);
+    layout.SetGraphicsScale(200);  // the lines are set anew for the scale of the drawing
+    screen.Draw([&](Graphics& g) { layout.Draw(g, 0, 0); });
+    EXPECT_EQ(layout.GetRenderingFontSize(), size);
     layout.SetText("few");
     EXPECT_EQ(layout.GetRenderingFontSize(), 12);
 }
