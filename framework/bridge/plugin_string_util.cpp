@@ -18,6 +18,21 @@ auto SplitInto(std::string_view source, char separator, Convert convert) {
     return result;
 }
 
+std::string Join(const TovanPlugin::Text& text, std::string_view) {
+    return TovanPlugin::StringUtil::Escape(text);
+}
+
+/// Each level has the next separator.
+template <class List>
+std::string Join(const List& list, std::string_view separators = ",&@") {
+    std::string joined;
+    for (const auto& item : list) {
+        if (&item != &*list.begin()) joined += separators.front();
+        joined += Join(item, separators.substr(1));
+    }
+    return joined;
+}
+
 }  // namespace
 
 std::string TovanPlugin::StringUtil::Escape(const Text& text) {
@@ -53,11 +68,13 @@ std::vector<std::string> TovanPlugin::StringUtil::Split(std::string_view source,
     return fields;
 }
 
-std::string TovanPlugin::StringUtil::GetString(std::span<const Text> texts) {
-    std::string joined;
-    for (const Text& text : texts) joined += Escape(text) + ",";
-    if (!joined.empty()) joined.pop_back();
-    return joined;
+std::string TovanPlugin::StringUtil::GetString(std::span<const Text> texts) { return Join(texts); }
+std::string TovanPlugin::StringUtil::GetString(std::span<const std::vector<Text>> lists) {
+    return Join(lists);
+}
+std::string TovanPlugin::StringUtil::GetString(
+    std::span<const std::vector<std::vector<Text>>> lists) {
+    return Join(lists);
 }
 
 std::vector<TovanPlugin::Text> TovanPlugin::StringUtil::GetStrArray(std::string_view source) {

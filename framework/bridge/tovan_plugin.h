@@ -162,7 +162,10 @@ public:
         static std::string Escape(const Text& text);
         static Text Unescape(std::string_view field);  // none for a field with nothing in it
         static std::vector<std::string> Split(std::string_view source, char separator);
+        /// Lists of lists are joined with "," outermost; the machine's side sends them with "," innermost.
         static std::string GetString(std::span<const Text> texts);
+        static std::string GetString(std::span<const std::vector<Text>> lists);
+        static std::string GetString(std::span<const std::vector<std::vector<Text>>> lists);
         static std::vector<Text> GetStrArray(std::string_view source);
         static std::vector<std::vector<Text>> GetStrArray2(std::string_view source);
         static std::vector<std::vector<std::vector<Text>>> GetStrArray3(std::string_view source);

@@ -2,6 +2,7 @@
 #include "framework/core/config.h"
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "framework/render/offscreen.h"
 #include "framework/shell/canvas.h"
 #include "framework/text/font.h"
@@ -99,12 +100,13 @@ void Canvas::DrawStringBG(Graphics& g, const std::string& text, int x, int y, in
 
 void Canvas::DrawDebugInfo(Graphics& g) {
     if (!Config::DEBUG) return;
-    g.PushFont(36);
-    std::string size =
-        "Screen(" + std::to_string(GetWidth()) + "," + std::to_string(GetHeight()) + ")";
-    DrawStringBG(g, size, GetWidth() - 8, 112, 36, Graphics::WHITE,
-                 Graphics::GetColorOfRGB(0, 0, 0, 128), Graphics::ANCHOR_RIGHT);
-    g.PopFont();
+    FontScope font(g, 36);
+    auto draw = [&](const std::string& text, int y) {
+        DrawStringBG(g, text, GetWidth() - 8, y, 36, Graphics::WHITE,
+                     Graphics::GetColorOfRGB(0, 0, 0, 128), Graphics::ANCHOR_RIGHT);
+    };
+    draw("Screen(" + std::to_string(GetWidth()) + "," + std::to_string(GetHeight()) + ")", 112);
+    draw(GetControllerName(), 150);
 }
 
 }  // namespace tovan::orrin::ui

@@ -3,6 +3,7 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/string_util.h"
 #include "framework/shell/canvas.h"
+#include "framework/shell/i_application.h"
 #include "framework/text/language.h"
 
 namespace tovan::orrin::ui {
@@ -20,11 +21,15 @@ void Dialog::SetText(const std::string& msg) {
 int Dialog::Show() {
     std::optional<std::string> labels;
     for (const std::string& label : cmds_) labels = labels ? *labels + "," + label : label;
-    int answer = TovanPlugin::ShowDialog(type_, title_, msg_, labels);
-    if (url_ && (answer == BUTTON_YES || answer == BUTTON_OK)) Canvas::OpenBrowser(*url_);
-    // What was pressed meanwhile was meant for the box.
-    Canvas::GetInstance()->ClearKeyBuffer();
-    return answer;
+    return IApplication::RunOnUiThread(
+        [&] {
+            int answer = TovanPlugin::ShowDialog(type_, title_, msg_, labels);
+            if (url_ && (answer == BUTTON_YES || answer == BUTTON_OK)) Canvas::OpenBrowser(*url_);
+            // What was pressed meanwhile was meant for the box.
+            Canvas::GetInstance()->ClearKeyBuffer();
+            return answer;
+        },
+        true);
 }
 
 }  // namespace tovan::orrin::ui

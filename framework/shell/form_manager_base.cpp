@@ -60,7 +60,9 @@ bool FormManagerBase::Pop(FormBase* form) {
 }
 
 void FormManagerBase::Remove(FormBase* form) {
-    if (!form) form = &*GetTopForm();
+    Ref<FormBase> top = GetTopForm();
+    if (!form) form = top.Get();
+    if (!form) return;  // gone while a worker's call was on its way
     form->SetProcessMode(MODE_FINISH);
     drawall_ = true;
     if (formStack_.Size() < 2) return;

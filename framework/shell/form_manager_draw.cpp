@@ -38,23 +38,41 @@ private:
     bool before_;
 };
 
+/// Steps that all have to run. The first exception waits until the last one is done.
+class Steps {
+public:
+    template <class Work>
+    void Run(Work work) {
+        try {
+            work();
+        } catch (...) {
+            if (!error_) error_ = std::current_exception();
+        }
+    }
+    bool HaveFailed() const { return error_ != nullptr; }
+    void Throw() const {
+        if (error_) std::rethrow_exception(error_);
+    }
+
+private:
+    std::exception_ptr error_;
+};
+
 }  // namespace
 
 /// Whatever a surface throws, the paint is ended and the top form gets its next update; then the exception
 /// goes on. Without that a single missing picture would stop the game for good.
 void FormManagerBase::OnDraw() {
     if (formStack_.IsEmpty()) return;
-    std::exception_ptr error;
-    try {
-        Paint();
-    } catch (...) { error = std::current_exception(); }
+    Steps steps;
+    steps.Run([this] { Paint(); });
     Ref<FormBase> top = GetTopForm();
     if (top && top->IsAlive()) top->SetProcessMode(MODE_PREUPDATE);
     drawskip_ = false;
-    Drawn();
+    steps.Run([this] { Drawn(); });
     ResourceManager::CloseJarCache();
     LeaveOnTermination();
-    if (error) std::rethrow_exception(error);
+    steps.Throw();
 }
 
 void FormManagerBase::Paint() {
@@ -73,23 +91,25 @@ void FormManagerBase::Paint() {
     if (!g) return;
     if (std::exchange(surfaceChanged_, false)) drawall_ = true;
 
-    std::exception_ptr error;
-    try {
+    Steps steps;
+    steps.Run([&] {
         if (surfaces) {
             surfaces->BeginTouchRegist(*g);
             surfaces->Draw(*g);
         }
         if (printForm_) DrawPrintForm(*g);
-    } catch (...) { error = std::current_exception(); }
-    if (surfaces) surfaces->EndTouchRegist(*g);
-    if (surfaces && !error) surfaces->DrawComponents(*g);
-    if (Profiler::Visible && surfaces && !surfaces->GetSurfaceList().IsEmpty()) {
+    });
+    steps.Run([&] {
+        if (!surfaces) return;
+        surfaces->EndTouchRegist(*g);
+        if (!steps.HaveFailed()) surfaces->DrawComponents(*g);
+        if (!Profiler::Visible || surfaces->GetSurfaceList().IsEmpty()) return;
         SurfaceBase& first = *surfaces->GetSurfaceList().FirstElement();
         Profiler::Draw(*g, first.GetX(), first.GetY(), first.GetWidth(), first.GetHeight());
-    }
-    canvas->EndPaint();
+    });
+    steps.Run([canvas] { canvas->EndPaint(); });
     Image::UnuseExpirationImages();
-    if (error) std::rethrow_exception(error);
+    steps.Throw();
 }
 
 void FormManagerBase::DrawPrintForm(Graphics& g) {
@@ -126,7 +146,8 @@ void FormManagerBase::DrawForms(Graphics& g) {
             FormBase& form = *formStack_.ElementAt(i);
             if (form.IsFilledScreen() && form.IsAlive() && !form.IsShowLowerForm()) first = i;
         }
-        if (wait_ > 0) end = std::max(first, GetFormIndex(waitForm_.Get()));
+        int waiting = GetFormIndex(waitForm_.Get());
+        if (wait_ > 0 && waiting >= first) end = waiting;
     }
     Font font = g.GetFont();
     for (int i = first; i <= end && i < formStack_.Size(); ++i) {

@@ -85,9 +85,8 @@ void IApplication::start() {
     });
 }
 
-void IApplication::pause(bool paused) {
-    Guard([this, paused] { paused ? GoToBackground() : ReturnFromBackground(); });
-}
+// What fails in the handlers from here on is logged by the host: no reason to end the game.
+void IApplication::pause(bool paused) { paused ? GoToBackground() : ReturnFromBackground(); }
 
 void IApplication::GoToBackground() {
     if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
@@ -128,29 +127,28 @@ void IApplication::ForEachForm(
 
 void IApplication::focus(bool focused) {
     isFocus_ = focused;
-    Guard([this, focused] {
-        if (focused) {
-            OnRestart();
-            visible_ = true;
-        } else {
-            visible_ = false;
-            Deactivate();
-            OnStop();
-            SoundPlayer::GetInstance()->Suspend();
-        }
-    });
+    if (focused) {
+        OnRestart();
+        visible_ = true;
+    } else {
+        visible_ = false;
+        Deactivate();
+        OnStop();
+        SoundPlayer::GetInstance()->Suspend();
+    }
 }
 
 void IApplication::quit() {
-    Guard([this] {
-        if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
-        TovanPlugin::SetNotificationBackground(true);
-        FormManagerBase::ProcessEvent(AppEventType::Exit);
-        OnDestroy();
-        SoundPlayer::Dispose();
-        TovanPlugin::Finish();
-    });
-    uiTasks_.Close();
+    struct Closing {  // also after a failure, or workers would wait for ever
+        TaskQueue& tasks;
+        ~Closing() { tasks.Close(); }
+    } closing{uiTasks_};
+    if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
+    TovanPlugin::SetNotificationBackground(true);
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    OnDestroy();
+    SoundPlayer::Dispose();
+    TovanPlugin::Finish();
 }
 
 void IApplication::Terminate() {

@@ -234,9 +234,9 @@ private:
     std::atomic<bool> visible_ = false;
     std::atomic<int32_t> totalFrames_ = 0;
     bool isFocus_ = false;
-    bool update_ = false;     // inside the update of the frame
-    bool rendering_ = false;  // inside the paint
-    bool isWaiting_ = false;
+    bool update_ = false;                  // inside the update of the frame
+    bool rendering_ = false;               // inside the paint
+    std::atomic<bool> isWaiting_ = false;  // from the first look of a Wait to its end
     int delayQuitFrames_ = 0;
     std::atomic<bool> isConnecting_ = false;  // a worker sends requests that were put off
 

@@ -240,17 +240,19 @@ void IApplication::RunRoutines() {
 bool IApplication::IsWaiting() { return instance_ && instance_->isWaiting_; }
 
 bool IApplication::Wait(const std::function<bool()>& until, int64_t interval, int64_t timeout) {
+    if (until()) return true;
     bool onUi = instance_ && CheckUiThread();
+    std::atomic<bool> unseen;  // only a wait of the main thread is others' business
+    ResetScope waiting(onUi ? instance_->isWaiting_ : unseen, true);
     int64_t begin = Now();
-    while (!until()) {
+    do {
         if (timeout > 0 && Now() - begin > timeout) return false;
         if (onUi) {
-            ResetScope waiting(instance_->isWaiting_, true);
             instance_->ExecuteUIMethods();
             AdjustSurfaceLayout();
         }
         JThread::Sleep(interval);
-    }
+    } while (!until());
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "framework/bridge/tovan_plugin.h"
+#include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/shell/dialog.h"
@@ -150,6 +151,7 @@ Routine IApplication::DoProcOnSrv(std::string url, std::vector<std::string> keys
     for (const std::string& key : keys) {
         form.emplace_back("keyword" + std::to_string(form.size() + 1), key);
     }
+    if (Config::HTTPS && url.starts_with("http:")) url.insert(4, "s");
     std::unique_ptr<host::Request> request = host::get().web->post(url, form);
     int64_t begin = host::get().clock->steady();
     while (!request->done()) {

@@ -73,6 +73,9 @@ public:
     void ChangeControllerType();
     bool IsJoystick() const { return IsController(CONTROLLER_TYPE_JOYSTICK); }
     bool IsRemocon() const { return IsController(CONTROLLER_TYPE_REMOTECONTROLLER); }
+    const char* GetControllerName() const {
+        return CONTROLLER_TYPE_NAMES[CONTROLLER_TABLE[controllerIndex_]];
+    }
     bool IsScreenCursor() const { return IsController(CONTROLLER_TYPE_SCREENCURSOR); }
 
 private:

@@ -32,6 +32,8 @@ TEST(PluginStringUtil, ReadsLists) {
 TEST(PluginStringUtil, ReadsWhatItWrites) {
     std::vector<TovanPlugin::Text> texts{"a,b", "&@\\", "", "\"q\"", "日本"};
     EXPECT_EQ(Plugin::GetStrArray(Plugin::GetString(texts)), texts);
+    std::vector<std::vector<TovanPlugin::Text>> lists{{"a", "b"}, {"c"}};
+    EXPECT_EQ(Plugin::GetString(lists), R"("a"&"b","c")");
     EXPECT_EQ(Plugin::GetStrArray3("\"a\",\"b\"&\"c\"@\"d\"").size(), 2u);
 }
 

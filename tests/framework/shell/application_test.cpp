@@ -111,6 +111,44 @@ TEST(Application, EndsWhileWorkersWait) {
     }
 }
 
+TEST(Application, GoesOnAfterAPauseThatFails) {
+    struct Forgetful : Application {
+        void OnSuspend() override { throw IllegalArgumentException("no disk"); }
+        void OnResume() override { Say("resumed"); }
+    };
+    Outcome outcome = InChild([] {
+        Forgetful app;
+        auto form = MakeRef<ProbeForm>("A");
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        Play(app, {"--frames", "2"}, "2 pause 100\n");
+        SayLogged("box");
+        SayLogged("caught");
+        return 0;
+    });
+    EXPECT_EQ(outcome.said,
+              "A.Init / A.Update / resumed / A.Update / "
+              "caught in pause: java::lang::IllegalArgumentException: no disk");
+}
+
+TEST(Application, AWaitDoesntHoldAWorkerThatWaitsForTheFrame) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        form->onUpdate = [&] {
+            std::atomic<bool> done = false;
+            JThread([&] {
+                Say(app.forms.WaitLateUpdate() ? "frame" : "refused");
+                done = true;
+            }).Start();
+            Say(IApplication::Wait([&] { return done.load(); }, 1, 1000) ? "done" : "late");
+            form->Pop();
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        return Play(app);
+    });
+    EXPECT_EQ(outcome.said, "refused / done");
+}
+
 TEST(Application, DrainsWhatATaskHandsOver) {
     TestHost host;
     TaskQueue queue;
