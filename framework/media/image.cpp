@@ -51,9 +51,9 @@ Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filte
     if (filter == Filter::Default) filter = DEFAULT_FILTER;
     Ref<Image> image;
     Upcalls::Get().onMain([&] {
-        auto texture = host::get().gpu->texture(width, height, static_cast<host::Format>(format));
-        texture->sampling(static_cast<host::Filter>(filter), false);
-        image = MakeRef<Image>(std::move(texture));
+        image = MakeRef<Image>(
+            host::get().gpu->texture(width, height, static_cast<host::Format>(format)));
+        image->SetFilterMode(filter);
         image->isCreateImage_ = image->lockExpiration_ = true;
         image->List();
     });
@@ -69,7 +69,10 @@ Ref<Image> Image::CreateImage(std::span<const int32_t> rgb, int width, int heigh
 
 Ref<Image> Image::Load(host::View data, Format format, Filter filter) {
     Ref<Image> image;
-    Upcalls::Get().onMain([&] { image = MakeRef<Image>(DecodeByteArray(data, format, filter)); });
+    Upcalls::Get().onMain([&] {
+        image = MakeRef<Image>(DecodeByteArray(data, format, filter));
+        image->SetFilterMode(filter == Filter::Default ? DEFAULT_FILTER : filter);
+    });
     return image;
 }
 
@@ -88,6 +91,8 @@ std::string Image::ToString() const { return "[" + name_ + "] tovan.orrin.ui.Ima
 
 void Image::SetTexture(std::unique_ptr<host::Texture> texture) {
     texture_ = std::move(texture);
+    filter_ = DEFAULT_FILTER;  // as new textures have it
+    repeat_ = false;
     wasDecoded_ = true;
     width_ = texture_->width();
     height_ = texture_->height();

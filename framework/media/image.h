@@ -242,7 +242,10 @@ private:
     void Expire();
     void EvictOthers();
     void SetTexture(std::unique_ptr<host::Texture> texture);
+    void ApplySampling();
     host::Texture* GetPixelTexture() const;  // null: none; throws for a render target
+    template <class Work>
+    void ReadRows(int x, int y, int width, int height, Work work) const;
     void TakeOver(Image& other);
 
     const uint32_t number_;
@@ -252,6 +255,8 @@ private:
     host::Bytes src_;
     std::string file_;
     int store_ = -1, record_ = -1;  // of the archive that holds file_; -1: a packaged file
+    Filter filter_ = DEFAULT_FILTER;
+    bool repeat_ = false;  // beyond the edges
     int alpha_ = 255, alphaType_ = ALPHATYPE_UNKNOWN;
     int32_t transparentColor_ = 0;
     int renderQueue_ = 0;

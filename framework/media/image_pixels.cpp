@@ -5,6 +5,7 @@
 #include "framework/core/java/exceptions.h"
 #include "framework/core/upcalls.h"
 #include "framework/media/image.h"
+#include "framework/media/image_atlas.h"
 #include "framework/render/graphics.h"
 #include "host/host.h"
 
@@ -24,12 +25,15 @@ host::Pixel FromArgb(int32_t argb) {
             static_cast<uint8_t>(bits), static_cast<uint8_t>(bits >> 24)};
 }
 
+void CheckInside(int x, int y, int width, int height, int ownWidth, int ownHeight) {
+    if (x < 0 || y < 0 || width < 0 || height < 0 || width > ownWidth - x || height > ownHeight - y)
+        throw IndexOutOfBoundsException("pixels beyond the edge of a picture");
+}
+
 // Calls work(row) for each row of a rectangle, top row first. One that reaches over the edge throws.
 template <class Work>
 void ForRows(host::Texture& texture, int x, int y, int width, int height, Work work) {
-    if (x < 0 || y < 0 || width < 0 || height < 0 || width > texture.width() - x ||
-        height > texture.height() - y)
-        throw IndexOutOfBoundsException("pixels beyond the edge of a picture");
+    CheckInside(x, y, width, height, texture.width(), texture.height());
     for (int row = y; row < y + height; ++row) {
         auto line =
             static_cast<size_t>(texture.height() - 1 - row) * static_cast<size_t>(texture.width());
@@ -44,11 +48,11 @@ host::Color Mix(const host::Color& a, const host::Color& b, float t) {
 
 // Between the four pixels around a place; (x, y) counts pixels from the bottom left, edges are
 // continued.
-host::Color Sample(int width, int height, std::span<const host::Pixel> pixels, float x, float y) {
+template <class PixelAt>
+host::Color Sample(int width, int height, PixelAt pixelAt, float x, float y) {
     auto at = [&](float column, float row) {
-        auto i = static_cast<size_t>(std::clamp(static_cast<int>(column), 0, width - 1));
-        auto j = static_cast<size_t>(std::clamp(static_cast<int>(row), 0, height - 1));
-        const host::Pixel& p = pixels[j * static_cast<size_t>(width) + i];
+        const host::Pixel p = pixelAt(std::clamp(static_cast<int>(column), 0, width - 1),
+                                      std::clamp(static_cast<int>(row), 0, height - 1));
         return host::Color{static_cast<float>(p.r) / 255, static_cast<float>(p.g) / 255,
                            static_cast<float>(p.b) / 255, static_cast<float>(p.a) / 255};
     };
@@ -57,23 +61,41 @@ host::Color Sample(int width, int height, std::span<const host::Pixel> pixels, f
                Mix(at(left, bottom + 1), at(left + 1, bottom + 1), x - left), y - bottom);
 }
 
+auto Of(std::span<const host::Pixel> pixels, int width) {
+    return [=](int column, int row) {
+        return pixels[static_cast<size_t>(row) * static_cast<size_t>(width) +
+                      static_cast<size_t>(column)];
+    };
+}
+
 host::Pixel ToPixel(const host::Color& c) { return FromArgb(Graphics::ColorToArgb(c)); }
 
 }  // namespace
 
+// Top row first. A picture that lies on an atlas page is read there; without pixels there are no
+// rows.
+template <class Work>
+void Image::ReadRows(int x, int y, int width, int height, Work work) const {
+    if (const AtlasRegion* region = GetAtlasRegion()) {
+        CheckInside(x, y, width, height, region->width, region->height);
+        region->atlas->GetImage()->ReadRows(x + region->x, y + region->y, width, height, work);
+    } else if (host::Texture* texture = GetPixelTexture()) {
+        ForRows(*texture, x, y, width, height, work);
+    }
+}
+
 host::Pixel Image::GetPixel(int x, int y) const {
     host::Pixel pixel{255, 255, 255, 255};
-    if (host::Texture* texture = GetPixelTexture())
-        ForRows(*texture, x, y, 1, 1, [&](auto row) { pixel = row[0]; });
+    ReadRows(x, y, 1, 1, [&](std::span<const host::Pixel> row) { pixel = row[0]; });
     return pixel;
 }
 
 host::Color Image::GetPixelBilinear(float x, float y) const {
-    host::Texture* texture = GetPixelTexture();
-    if (!texture) return {1, 1, 1, 1};
+    if (!texture_ && !IsInAtlas()) return {1, 1, 1, 1};
     // The middle of a pixel is its own colour; the rest is mixed from its neighbours.
-    return Sample(texture->width(), texture->height(), texture->pixels(), x - 0.5f,
-                  static_cast<float>(texture->height()) - 1 - y - 0.5f);
+    return Sample(
+        width_, height_, [&](int column, int row) { return GetPixel(column, height_ - 1 - row); },
+        x - 0.5f, static_cast<float>(height_) - 1 - y - 0.5f);
 }
 
 int32_t Image::GetARGBPixel(int x, int y) const { return ToArgb(GetPixel(x, y)); }
@@ -84,10 +106,9 @@ void Image::SetRGBPixel(int x, int y, int32_t rgb) { SetARGBPixel(x, y, rgb | Gr
 
 std::vector<int32_t> Image::GetARGBPixels(int x, int y, int width, int height) const {
     std::vector<int32_t> argb;
-    if (host::Texture* texture = GetPixelTexture())
-        ForRows(*texture, x, y, width, height, [&](std::span<const host::Pixel> row) {
-            std::transform(row.begin(), row.end(), std::back_inserter(argb), ToArgb);
-        });
+    ReadRows(x, y, width, height, [&](std::span<const host::Pixel> row) {
+        std::transform(row.begin(), row.end(), std::back_inserter(argb), ToArgb);
+    });
     return argb;
 }
 
@@ -117,11 +138,10 @@ void Image::SetRGBPixels(int x, int y, int width, int height, std::span<const in
 }
 
 std::vector<host::Pixel> Image::GetNativePixels(int x, int y, int width, int height) const {
-    host::Texture* texture = GetPixelTexture();
-    if (!texture) return {};
+    if (!texture_ && !IsInAtlas()) return {};
     std::vector<host::Pixel> pixels(static_cast<size_t>(width) * static_cast<size_t>(height));
     auto to = pixels.end();
-    ForRows(*texture, x, y, width, height, [&](std::span<const host::Pixel> row) {
+    ReadRows(x, y, width, height, [&](std::span<const host::Pixel> row) {
         to -= width;
         std::copy(row.begin(), row.end(), to);
     });
@@ -175,14 +195,16 @@ void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int 
             int y = old->height() - srcY - srcHeight * (height - row) / height;
             for (int column = 0; column < width; ++column)
                 to[i++] =
-                    ToPixel(Sample(old->width(), old->height(), from,
+                    ToPixel(Sample(old->width(), old->height(), Of(from, old->width()),
                                    static_cast<float>(srcX + column * srcWidth / width) - 0.5f,
                                    static_cast<float>(y) - 0.5f));
         }
         texture->apply();
-        bool listed = isListed_;
+        const bool listed = isListed_;
+        const Filter filter = filter_;
         Unlist();
         SetTexture(std::move(texture));
+        SetFilterMode(filter);
         if (listed) List();
     });
 }
@@ -199,7 +221,7 @@ void Image::Resize(host::Texture& texture, int newWidth, int newHeight, Filter f
         for (int column = 0; column < newWidth; ++column) {
             float x = static_cast<float>(column) * stepX, y = static_cast<float>(row) * stepY;
             texture.pixels()[i++] = smooth
-                                        ? ToPixel(Sample(width, height, from, x, y))
+                                        ? ToPixel(Sample(width, height, Of(from, width), x, y))
                                         : from[static_cast<size_t>(y) * static_cast<size_t>(width) +
                                                static_cast<size_t>(x)];
         }
@@ -207,13 +229,19 @@ void Image::Resize(host::Texture& texture, int newWidth, int newHeight, Filter f
 }
 
 void Image::SetFilterMode(Filter filter) {
-    if (texture_)
-        Upcalls::Get().onMain(
-            [&] { texture_->sampling(static_cast<host::Filter>(filter), false); });
+    filter_ = filter;
+    ApplySampling();
 }
 
 void Image::SetWrapMode(bool repeat) {
-    if (texture_) Upcalls::Get().onMain([&] { texture_->sampling(host::Filter::Point, repeat); });
+    repeat_ = repeat;
+    ApplySampling();
+}
+
+void Image::ApplySampling() {
+    if (texture_)
+        Upcalls::Get().onMain(
+            [&] { texture_->sampling(static_cast<host::Filter>(filter_), repeat_); });
 }
 
 // Without transparency the picture has no alpha at all, and needs a texture of that kind.

@@ -29,8 +29,11 @@ protected:
             Draw([&](Graphics& g) { g.DrawImage(images[i], 3, 3); });
             int number = std::stoi(images[i]->GetName().substr(7));
             for (int y = 0; y < images[i]->GetHeight(); ++y)
-                for (int x = 0; x < images[i]->GetWidth(); ++x)
-                    ASSERT_EQ(At(3 + x, 3 + y), number << 16 | x * 5 << 8 | y * 5) << number;
+                for (int x = 0; x < images[i]->GetWidth(); ++x) {
+                    int color = number << 16 | x * 5 << 8 | y * 5;
+                    ASSERT_EQ(At(3 + x, 3 + y), color) << number;
+                    ASSERT_EQ(images[i]->GetRGBPixel(x, y), color | Graphics::BLACK) << number;
+                }
             EXPECT_EQ(At(3 + images[i]->GetWidth(), 3), 0);
         }
     }

@@ -183,6 +183,15 @@ TEST_F(Images, ChangePixels) {
     image->Resize(8, 8);
     EXPECT_EQ(image->GetWidth(), 8);
     EXPECT_EQ(image->GetARGBPixel(6, 6), Graphics::RED);
+
+    // Smooth pictures stay smooth, whatever else is asked of them.
+    Ref<Image> smooth = Image::CreateImage(2, 1, Image::Format::ARGB32, Image::Filter::Bilinear);
+    smooth->Resize(2, 1);
+    smooth->SetWrapMode(false);
+    smooth->SetARGBPixels(0, 0, 2, 1, std::vector{Graphics::BLACK, Graphics::WHITE});
+    Draw([&](Graphics& g) { g.DrawScaledImage(smooth, 0, 0, 40, 10, 0, 0, 2, 1); });
+    EXPECT_NEAR(At(20, 5) & 255, 128, 10);
+
     EXPECT_THROW(image->GetARGBPixels(6, 6, 4, 1), IndexOutOfBoundsException);
 
     std::unique_ptr<host::Texture> texture = host::get().gpu->texture(2, 1, host::Format::ARGB32);
