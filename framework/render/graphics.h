@@ -621,8 +621,7 @@ private:
     bool CutToImageClip(Piece& piece) const;
     static bool GetSource(const Image& image, const Image& texture, const Piece& piece, int atlasX,
                           int atlasY, RectangleF& uv);
-    Image* GetGrayscaleImage(Image& image, Image& texture, const Piece& piece, int atlasX,
-                             int atlasY);
+    Image* GetGrayscaleImage(const Image& image, const Piece& piece);
     void ReplayTouches(Image& image, const Piece& piece);
     void ReplayTexts(Image& image, const Piece& piece);
 

@@ -17,10 +17,11 @@ bool Graphics::clipWarning_ = false;
 void Graphics::ResetClip() {
     clipStack_.clear();
     clipEnableStack_.clear();
-    clipEnable_ = isGUI_;
     setFigureClip_ = useFigureClip_ = isFigureClipMask_ = false;
     isClipRegionGL_ = false;
+    clipEnable_ = true;
     ClearClip();
+    clipEnable_ = isGUI_;
 }
 
 void Graphics::StoreClip(float x, float y, float w, float h) {

@@ -164,7 +164,8 @@ void Graphics::DrawBitmap(Image& image, Piece piece) {
     }
     if (!texture->GetImage()) return;
     if (blend_.mode == BLEND_GRAYSCALE && !texture->GetImage()->isTarget()) {
-        texture = source = GetGrayscaleImage(image, *texture, piece, atlasX, atlasY);
+        texture = source = GetGrayscaleImage(image, piece);
+        if (!texture) return;
         piece.sx = piece.sy = 0;
         atlasX = atlasY = 0;
     }
@@ -244,20 +245,22 @@ void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF&
     cached.count = count;
 }
 
-// Grey copies live a fixed time, used or not: what they were made from may change.
-Image* Graphics::GetGrayscaleImage(Image& image, Image& texture, const Piece& piece, int atlasX,
-                                   int atlasY) {
+// Of the part that lies inside the picture; null: none does. Grey copies live a fixed time, used or
+// not: what they were made from may change.
+Image* Graphics::GetGrayscaleImage(const Image& image, const Piece& piece) {
     auto whole = [](float value) { return static_cast<int>(value + 0.1f); };
-    const GrayscaleImage key{image.GetNumber(),   whole(piece.sx),      whole(piece.sy),
-                             whole(piece.swidth), whole(piece.sheight), nullptr};
+    const int left = whole(std::max(piece.sx, 0.0f)), top = whole(std::max(piece.sy, 0.0f));
+    const int right = std::min(whole(piece.sx + piece.swidth), image.GetWidth());
+    const int bottom = std::min(whole(piece.sy + piece.sheight), image.GetHeight());
+    if (right <= left || bottom <= top) return nullptr;
+    const GrayscaleImage key{image.GetNumber(), left, top, right - left, bottom - top, nullptr};
     std::erase_if(grayscaleImages_, [](const auto& copy) { return copy.image->IsDisposed(); });
     for (const GrayscaleImage& copy : grayscaleImages_)
         if (copy.source == key.source && copy.x == key.x && copy.y == key.y &&
             copy.width == key.width && copy.height == key.height)
             return copy.image.Get();
 
-    std::vector<host::Pixel> pixels =
-        texture.GetNativePixels(key.x + atlasX, key.y + atlasY, key.width, key.height);
+    std::vector<host::Pixel> pixels = image.GetNativePixels(key.x, key.y, key.width, key.height);
     for (host::Pixel& p : pixels) p.r = p.g = p.b = static_cast<uint8_t>((p.r + p.g + p.b) / 3);
     GrayscaleImage& copy = grayscaleImages_.emplace_back(key);
     copy.image = Image::CreateImage(key.width, key.height, Image::Format::ARGB32);

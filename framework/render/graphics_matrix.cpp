@@ -1,4 +1,6 @@
 // Where things lie: origin, local matrices, and the way of a point to the target.
+#include <algorithm>
+
 #include "framework/core/log.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mesh_manager.h"
@@ -145,6 +147,7 @@ void Graphics::EndRenderMatrix() {
 // Below every level pushed inside the enclosing system, so that those act first.
 void Graphics::BeginLocalCoordination(float x, float y) {
     size_t index = localCoordinates_.empty() ? 0 : localCoordinates_.back().begin;
+    index = std::min(index, localMatrices_.size());  // they may have been cleared since
     InsertMatrix(index, Matrix::TranslateTemporary(x, y));
     localCoordinates_.push_back({localMatrices_.size(), index});
 }

@@ -243,6 +243,13 @@ TEST_F(Geometry, StatesNestAndReset) {
     g.EndRenderMatrix();
     EXPECT_EQ(g.GetTransPoint(1, 0), (std::array{2.0f, 0.0f}));
 
+    g.BeginLocalCoordination(3, 3);
+    g.ClearLocalMatrix();
+    g.BeginLocalCoordination(5, 5);  // begins anew
+    EXPECT_EQ(g.GetTransPoint(1, 0), (std::array{6.0f, 5.0f}));
+    g.EndLocalCoordination();
+    g.EndLocalCoordination();
+
     g.Scale(150);
     g.SetRenderRect(10, 10, 101, 101);
     EXPECT_EQ(g.GetRenderRect(), (std::array{15.0f, 15.0f, 151.0f, 151.0f}));

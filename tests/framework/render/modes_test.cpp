@@ -59,6 +59,13 @@ TEST_F(Modes, BlendModesTintLightAndGrey) {
         EXPECT_EQ(At(5, 5), c.result) << c.mode;
         EXPECT_EQ(At(25, 5), 0xC86400);
     }
+    Draw([&](Graphics& g) {  // beyond its edges there is nothing to make grey
+        g.SetBlendMode(Graphics::BLEND_GRAYSCALE, 0);
+        g.DrawImage(image, 0, 0, -5, 5, 20, 20);
+        g.DrawImage(image, 40, 0, 10, 0, 5, 5);
+    });
+    EXPECT_EQ(At(5, 5), 0x646464);
+    EXPECT_EQ(At(42, 2), 0);
     EXPECT_THROW(g_->SetBlendMode(4, 0), IllegalArgumentException);
     EXPECT_THROW(g_->SetBlendMode(-1, 0), IllegalArgumentException);
 }
