@@ -91,7 +91,12 @@ void Image::LoadOptionFile() {
     else if (Ref<JarInflater> archive = ResourceManager::OpenJarCache(store_, record_);
              archive->Exist(*name))
         table = archive->GetData(*name);
-    if (table) LoadOptimize(*table, {});
+    if (!table) return;
+    try {
+        LoadOptimize(*table, {});
+    } catch (const IOException& error) {  // drawn as it is
+        Log::Always(*name + " " + error.what());
+    }
 }
 
 void Image::Decode() {

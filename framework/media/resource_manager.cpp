@@ -88,6 +88,16 @@ void ResourceManager::Load(const JarInflater& archive) {
         return image;
     });
 
+    for (int32_t i = 0; i < img.Length(); i++) {
+        const std::optional<std::string> table = Image::GetOptionFile(images[i].file);
+        if (!img[i] || !table || !archive.Exist(*table)) continue;
+        try {
+            img[i]->LoadOptimize(Content(archive, *table), {img.begin(), img.end()});
+        } catch (const IOException& e) {  // drawn as it is
+            Log::Always("loadImageに失敗:" + *table + " " + e.what());
+        }
+    }
+
     std::map<std::string, Ref<Seb>> read;
     seb = LoadEach<Seb>(animations, "loadSeb", [&](const Entry& entry) {
         Ref<Seb>& first = read[entry.file];

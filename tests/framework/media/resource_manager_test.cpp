@@ -18,12 +18,16 @@ Bytes Archive(const std::string& images) {
     const Bytes square = host::encodePng(8, 8, std::vector<host::Pixel>(64, {255, 0, 0, 255}));
     const Bytes animation = pack::PackAnimation(
         pack::ReadSprites("sprite 0 a\nlayer\n0-3 id 0 0,0 8x4@0,4", "").animations[0]);
-    return pack::MakeArchive({{"img.inf", Text(images)},
-                              {"seb.inf", Text("a.seb\na.seb,u,c2\n\nbroken.seb\nmissing.seb")},
-                              {"a.seb", animation},
-                              {"broken.seb", Text("?")},
-                              {"one.png", square},
-                              {"two.png", square}});
+    return pack::MakeArchive(
+        {{"img.inf", Text(images)},
+         {"seb.inf", Text("a.seb\na.seb,u,c2\n\nbroken.seb\nmissing.seb")},
+         {"a.seb", animation},
+         {"broken.seb", Text("?")},
+         {"one.png", square},
+         {"two.opt", {8, 8, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 8, 0, 4}},
+         {"three.png", square},
+         {"three.opt", {8, 8, 1}},
+         {"two.png", square}});
 }
 
 class ResourceManagerTest : public testing::Test {
@@ -65,6 +69,15 @@ TEST_F(ResourceManagerTest, ImagesOfOneAtlasShareItsPage) {
     set.Load(Archive("one.png,a7\ntwo.png,a7\n"));
     ASSERT_TRUE(set.img[0]->GetAtlasRegion());
     ASSERT_TRUE(set.img[1]->GetAtlasRegion());
+    EXPECT_EQ(set.seb[0]->GetPixel(0, 0, 7, 3), static_cast<int32_t>(0xFFFF0000));
+}
+
+TEST_F(ResourceManagerTest, PicturesArePutTogetherFromOthersOfTheSet) {
+    set.Load(Archive("one.png\ntwo.png\nthree.png"));
+    ASSERT_TRUE(set.img[1]->HasOptimize());  // the upper half of the first picture
+    EXPECT_EQ(set.img[1]->GetPartImage(set.img[1]->GetOptimize()->parts[0]), set.img[0].Get());
+    EXPECT_FALSE(set.img[2]->HasOptimize());
+    EXPECT_NE(host.log().find("three.opt"), std::string::npos);
 }
 
 TEST_F(ResourceManagerTest, DamageThrowsAndAnAbsentFrameworkSetIsEmpty) {
