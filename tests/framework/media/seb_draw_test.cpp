@@ -216,6 +216,37 @@ TEST_F(SebDrawTest, MirroredTurnedAnchoredAndBlended) {
     EXPECT_NEAR(mixed.b, 128, 1);
 }
 
+// Two pictures, the second at a depth of its own: what is painted later at a depth between them covers the
+// first and is hidden by the second.
+TEST_F(SebDrawTest, GroupsLieAtTheirOwnDepths) {
+    const Ref<Seb> seb = MakeRef<Seb>(
+        Load("0 id 0 0,0 8x8@0,0\nlayer\n0 id -9 6x12@0,0\nlayer\n0 id 0 8,0 8x8@-10,0"));
+    set.seb = Array<Ref<Seb>>{seb};
+    const PointF place{20, 30};
+    const int anchor = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP;
+    const std::function<void(Graphics & g)> ways[] = {
+        [&](Graphics& g) { set.RenderSeb(g, place.X, place.Y, 100, 0, 0); },
+        [&](Graphics& g) { set.RenderSebAnchor(g, place.X, place.Y, 100, 0, 0, anchor); },
+        [&](Graphics& g) { seb->Render(g, place, 100, 0); },
+        [&](Graphics& g) { seb->RenderAnchor(g, place, 100, 0, anchor); },
+        [&](Graphics& g) {  // the foot of the mark lies 11 lower on the ground
+            Seb::DepthMethod = [](float, float y) { return y; };
+            seb->Render(g, place, 100, 0);
+            Seb::DepthMethod = nullptr;
+        }};
+    for (const auto& way : ways) {
+        const Picture picture = Paint([&](Graphics& g) {
+            way(g);
+            g.SetDepth(106);
+            g.FillRect(0, 0, 96, 34, Graphics::RED);
+        });
+        const auto number = &way - ways;
+        EXPECT_EQ(SourceOf(picture.at(21, 31)), NOTHING) << number;
+        EXPECT_EQ(SourceOf(picture.at(21, 35)), 1 + 5 * SIDE) << number;
+        EXPECT_EQ(SourceOf(picture.at(31, 31)), 9 + 1 * SIDE) << number;
+    }
+}
+
 TEST_F(SebDrawTest, RunningFramesAdvanceWhileTheyAreDrawn) {
     Seb seb = Load("0-3 id 0 0,0 6x4@2,4");
     seb.SetCurFrame(3);

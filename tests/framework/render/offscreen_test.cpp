@@ -2,6 +2,8 @@
 #include "framework/render/offscreen.h"
 
 #include "framework/render/mesh_manager.h"
+#include "framework/shell/surface_base.h"
+#include "framework/shell/touch_component.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -98,6 +100,41 @@ TEST_F(Offscreens, NothingNewKeepsThePictureAndItsTexts) {
         EXPECT_EQ(offscreen->GetImage()->GetTasks().texts[0].Y, 24);
     }
     EXPECT_FALSE(offscreen->IsEmpty());
+}
+
+struct Surface : SurfaceBase {
+    void OnTouchEvent(TouchEvent&) override {}
+    void Draw(Graphics&) override {}
+    bool IsGameSurface() override { return true; }
+    void RotateClear() override {}
+};
+
+TEST_F(Offscreens, TouchAreasLieWhereThePictureIsShown) {
+    Surface surface;
+    surface.SetTouchRegistEnable(true);
+    surface.SetScaleRatio(200);
+    auto offscreen = Offscreen::CreateOffscreen(
+        [&](Graphics&, Offscreen& o) {
+            TouchComponent area;
+            area.id = 7, area.value = 3;
+            area.x = 5, area.y = 6, area.width = 10, area.height = 12;
+            o.GetImage()->AddTouchTask({surface, area});
+            return true;
+        },
+        nullptr, Square, 0, 1);
+    Offscreen::RunPasses();
+    for (int frame = 0; frame < 2; ++frame) {
+        surface.ClearTouchComponent();
+        Draw([&](Graphics& g) {
+            g.DrawImage(offscreen->GetImage(), 30, 40);
+            g.DrawImage(offscreen->GetImage(), 0, 0);  // it has its place already
+        });
+        ASSERT_EQ(surface.GetComponentLength(), 1);
+        const TouchComponent& area = *surface.GetComponent(0);
+        EXPECT_EQ((std::array{area.id, area.value}), (std::array{7, 3}));
+        EXPECT_EQ((std::array{area.x, area.y, area.width, area.height}),
+                  (std::array{40, 52, 20, 24}));
+    }
 }
 
 TEST_F(Offscreens, ClipInTheMiddleOfAPaint) {
