@@ -2,7 +2,9 @@
 #include "game/menus/sub_form.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "framework/core/config.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
@@ -94,6 +96,7 @@ bool SubForm::IsMenu() const { return ConfigData(type_).menu; }
 bool SubForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
+    jingle_ = -1;
     SetSoftlabel();
     return true;
 }
@@ -119,6 +122,7 @@ bool SubForm::Update() {
     }
     if (arrows > 1) canvas_->ClearKeyBuffer();
     loopCounter_ = Next(loopCounter_);
+    if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
     for (int finger : {AppData::RESCOM_SEB_FINGER_L, AppData::RESCOM_SEB_FINGER_R}) {
         apdat_->resCom_->seb[finger]->Frame();
     }
@@ -127,13 +131,19 @@ bool SubForm::Update() {
     return true;
 }
 
+/// Developers hold a key and run through everything that is said.
+bool SubForm::CheckSelectKey() const {
+    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ||
+           (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+}
+
 // ---- The picture
 
 void SubForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
+    if (wait_ > 0 && waitArg_) DrawBelow(g);
     const auto [x, y] = GetPlace();
     const OriginScope origin(g, static_cast<float>(x), static_cast<float>(y));
-    if (wait_ > 0 && waitArg_) DrawBelow(g);
     const auto draw = ConfigData(type_).draw;
     if (draw && IsSeen()) (this->*draw)(g);
 
@@ -191,6 +201,7 @@ void SubForm::DrawBelow(Graphics& g) {
     if (window) window->waitArg_ = true;
     below->Draw(g);
     if (window) window->waitArg_ = false;
+    view_->ClearTouchComponent();  // touches of that form would reach this one
 }
 
 // ---- Values that touches read and write

@@ -123,6 +123,7 @@ public:
     int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0,
         arg2_ = 0;  // what they mean is up to the kind
 
+    int jingle_ = -1;       // to be played at the next update; opening clears it
     int wait_ = 0;          // updates until it shows
     bool waitArg_ = false;  // what lies below is seen meanwhile
     /// It is deaf to touches for 500 ms of the steady clock from then on; 0: at once.
@@ -135,6 +136,7 @@ private:
     std::array<int, 2> GetPlace() const;
     bool IsSeen() const;
     void DrawBelow(Graphics& g);
+    bool CheckSelectKey() const;
 
     void DrawDialog(Graphics& g);
     void UpdateDialog();

@@ -61,7 +61,7 @@ void SubForm::UpdateDialog() {
         select_ = (select_ + 1) % count;
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
         select_ = (select_ + count - 1) % count;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (CheckSelectKey()) {
         Pop(select_);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
         Pop();

@@ -154,6 +154,25 @@ TEST_F(WindowTest, WaitsBeforeItShows) {
     EXPECT_TRUE(screen->Active());
 }
 
+TEST_F(WindowTest, KeepsWhatLiesBelowInSightWhileItWaits) {
+    screen->Push("下の窓");
+    for (int i = 0; i < 3; ++i) running->Frame();
+    const Picture before = TestScreen().picture();
+    const Ref<SubForm> late = SubForm::MakeDialog("上の窓");
+    late->wait_ = 9;
+    late->waitArg_ = true;
+    FormManager::GetInstance()->Push(late);
+    for (int i = 0; i < 3; ++i) running->Frame();
+    EXPECT_TRUE(TestScreen().picture() == before);
+    EXPECT_FALSE(GameView::GetInstance()->GetComponentId(GameView::ID_DLGCMD));
+
+    late->wait_ = 0;
+    late->jingle_ = AppData::RESSOUND_SND_SE01;
+    for (int i = 0; i < 2; ++i) running->Frame();
+    EXPECT_FALSE(TestScreen().picture() == before);
+    EXPECT_EQ(late->jingle_, -1);
+}
+
 TEST_F(WindowTest, ListsWrapAndScroll) {
     const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_SALELIST);
     screen->FormBase::Push(list);
