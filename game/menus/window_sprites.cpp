@@ -26,6 +26,20 @@ void DrawPart(Graphics& g, int x, int y, const Sprite& sprite, Ptr<Image> image,
     g.DrawImage(image, x + sprite.TransX, y + sprite.TransY, u, v, sprite.W, sprite.H);
 }
 
+/// In one colour to all eight sides, then itself over that.
+template <class Draw>
+void Outline(Graphics& g, int lineWidth, int32_t color, Draw draw) {
+    {
+        const BlendModeScope shape(g, Graphics::BLEND_COLOR, color);
+        for (int dx : {-lineWidth, 0, lineWidth}) {
+            for (int dy : {-lineWidth, 0, lineWidth}) {
+                if (dx != 0 || dy != 0) draw(dx, dy);
+            }
+        }
+    }
+    draw(0, 0);
+}
+
 }  // namespace
 
 AppData::Box AppData::GetSebBox(int x, int y, const Seb& seb, int frame, int w1000, int h1000,
@@ -116,17 +130,23 @@ void AppData::DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, Ptr<Imag
 void AppData::DrawOutline(Graphics& g, int x, int y, const Seb& seb,
                           std::span<const Ref<Image>> imgs, int frame, int lineWidth,
                           int32_t color) {
-    {
-        const BlendModeScope shape(g, Graphics::BLEND_COLOR, color);
-        for (int dx = -lineWidth; dx <= lineWidth; dx += lineWidth) {
-            for (int dy = -lineWidth; dy <= lineWidth; dy += lineWidth) {
-                if (dx != 0 || dy != 0) {
-                    seb.DrawFrame(g, x + dx, y + dy, imgs, frame, Seb::ALL_LAYERS);
-                }
-            }
+    const SebFrame single{seb, imgs, frame, 0, 0};
+    DrawOutline(g, x, y, std::span(&single, 1), lineWidth, color);
+}
+
+void AppData::DrawOutline(Graphics& g, int x, int y, std::span<const SebFrame> frames,
+                          int lineWidth, int32_t color) {
+    Outline(g, lineWidth, color, [&](int dx, int dy) {
+        for (const SebFrame& f : frames) {
+            f.seb.DrawFrame(g, x + f.x + dx, y + f.y + dy, f.imgs, f.frame, Seb::ALL_LAYERS);
         }
-    }
-    seb.DrawFrame(g, x, y, imgs, frame, Seb::ALL_LAYERS);
+    });
+}
+
+void AppData::DrawOutline(Graphics& g, int x, int y, Ptr<Image> img, int u, int v, int w, int h,
+                          int lineWidth, int32_t color) {
+    Outline(g, lineWidth, color,
+            [&](int dx, int dy) { g.DrawImage(img, x + dx, y + dy, u, v, w, h); });
 }
 
 void AppData::DrawIcon(Graphics& g, int x, int y, int icon) {

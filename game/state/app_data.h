@@ -226,10 +226,19 @@ public:
     static void DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width,
                              int height);  // -1: as it is
     static void DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, Ptr<Image> img);
-    /// With a border of `lineWidth` pixels around its shape.
+    /// With a border of `lineWidth` pixels around its shape; several frames have one border together.
     static void DrawOutline(Graphics& g, int x, int y, const Seb& seb,
                             std::span<const Ref<Image>> imgs, int frame, int lineWidth,
                             int32_t color);
+    struct SebFrame {
+        const Seb& seb;
+        std::span<const Ref<Image>> imgs;
+        int frame, x, y;
+    };
+    static void DrawOutline(Graphics& g, int x, int y, std::span<const SebFrame> frames,
+                            int lineWidth, int32_t color);
+    static void DrawOutline(Graphics& g, int x, int y, Ptr<Image> img, int u, int v, int w, int h,
+                            int lineWidth, int32_t color);
     void DrawIcon(Graphics& g, int x, int y, int icon);
     /// The animation for a piece of equipment, by how the character moves.
     static int GetEquipSeb(const Character& chara, int seb);

@@ -89,6 +89,35 @@ TEST(WindowToolkit, EveryPiece) {
     EXPECT_TRUE(looksLike(picture, "tests/game/menus/expected/toolkit.png"));
 }
 
+TEST(WindowToolkit, OutlinesOfFramesTogetherAndOfPictures) {
+    const A& game = NewGame();
+    const Seb& scroll = *game.resCom_->seb[A::RESCOM_SEB_SAVELOAD];
+    const Sprite part = scroll.GetSprite(0, 0);
+    const std::span<const Ref<Image>> images = game.resCom_->img;
+    const Picture frame = Paint([&](Graphics& g) {
+        A::DrawOutline(g, 20, 20, scroll, images, 0, 2, Graphics::RED);
+        A::DrawOutline(g, 60, 20, scroll, images, 0, 0, Graphics::RED);  // no border
+    });
+    const Picture others = Paint([&](Graphics& g) {
+        A::DrawOutline(g, 20 + part.TransX, 20 + part.TransY, scroll.GetImage(images, part.TexId),
+                       part.U, part.V, part.W, part.H, 2, Graphics::RED);
+        scroll.Draw(g, 60, 20, 0, Seb::ALL_LAYERS);
+    });
+    EXPECT_TRUE(frame == others);
+
+    auto border = [&](std::initializer_list<A::SebFrame> frames) {  // pixels of it in one row
+        const Picture picture = Paint([&](Graphics& g) {
+            A::DrawOutline(g, 20, 20, std::span(frames.begin(), frames.size()), 1, Graphics::RED);
+        });
+        int count = 0;
+        for (int x = 0; x < 60; ++x) count += picture.at(x, 28) == host::Pixel{255, 0, 0, 255};
+        return count;
+    };
+    EXPECT_EQ(border({{scroll, images, 0, 0, 0}}), 2);
+    EXPECT_EQ(border({{scroll, images, 0, 0, 0}, {scroll, images, 0, 8, 0}}), 2)
+        << "none between them";
+}
+
 TEST(WindowToolkit, FramesAreCutOrStretched) {
     const A& game = NewGame();
     const Seb& wide = *game.resCom_->seb[A::RESCOM_SEB_SAVELOAD];  // 20 x 16
