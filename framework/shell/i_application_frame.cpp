@@ -248,6 +248,7 @@ bool IApplication::Wait(const std::function<bool()>& until, int64_t interval, in
     do {
         if (timeout > 0 && Now() - begin > timeout) return false;
         if (onUi) {
+            instance_->isWaiting_ = true;  // again: a task may have waited, too
             instance_->ExecuteUIMethods();
             AdjustSurfaceLayout();
         }
