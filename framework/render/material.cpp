@@ -21,7 +21,6 @@ const host::Material* Material::Use() {
         image_->CheckUse();
         state_.texture = image_->GetImage();
         if (!state_.texture) return nullptr;
-        image_->MarkUsed();
     }
     return &state_;
 }

@@ -188,6 +188,7 @@ void Offscreen::Compose() {
         last = &mesh;
         layer->meshes->RenderLayerMesh(mesh, layer->matrix);
         lastMaterials_.push_back(mesh.builder->ShareMaterial());
+        if (Image* image = lastMaterials_.back()->GetImage()) image->MarkUsed();
     }
 }
 

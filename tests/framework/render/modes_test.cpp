@@ -66,6 +66,13 @@ TEST_F(Modes, BlendModesTintLightAndGrey) {
     });
     EXPECT_EQ(At(5, 5), 0x646464);
     EXPECT_EQ(At(42, 2), 0);
+    image->Clear(GreyColor(30));
+    for (int frame = 0; frame < 25; ++frame)  // the copy that is shown grows old
+        Draw([&](Graphics& g) {
+            g.SetBlendMode(Graphics::BLEND_GRAYSCALE, 0);
+            g.DrawImage(image, 0, 0);
+        });
+    EXPECT_EQ(At(5, 5), 0x1E1E1E);
     EXPECT_THROW(g_->SetBlendMode(4, 0), IllegalArgumentException);
     EXPECT_THROW(g_->SetBlendMode(-1, 0), IllegalArgumentException);
 }
