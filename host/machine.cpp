@@ -171,7 +171,7 @@ Machine::~Machine() {
 }
 
 void Machine::makePanels() {
-    ScreenPanels::Stage stage{*gui, *gpu, *clock, options.headless, {}, {}, {}, {}, {}};
+    ScreenPanels::Stage stage{*gui, *gpu, *clock, options.headless, {}, {}, {}, {}, {}, {}};
     stage.show = [this] {
         pump();
         panels->paint();
@@ -182,6 +182,12 @@ void Machine::makePanels() {
         forgetInput();
         if (options.headless) return;
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
+    };
+    stage.typingAt = [this](Rect at) {
+        Vec2 point = window->pixels(1, 1);  // of the desktop
+        SDL_Rect line{int(at.x / point.x), int(at.y / point.y), int(at.w / point.x),
+                      int(at.h / point.y)};
+        SDL_SetTextInputRect(&line);
     };
     stage.closing = [this] { return window->closing(); };
     stage.fault = [this] { faulty = true; };

@@ -24,6 +24,7 @@ public:
         bool headless;
         std::function<void()> show;               // reads the window's events and shows the picture
         std::function<void(bool typing)> opened;  // or closed: who gets the keys changes
+        std::function<void(Rect)> typingAt;       // where the input method may show its choices
         std::function<bool()> closing;            // the player has closed the window
         std::function<void()> fault;              // a headless run has gone wrong
         std::function<void(const Path&)> save;    // the shown picture as PNG

@@ -113,6 +113,7 @@ void ScreenPanels::paintPanel() {
         y += s * 1.3f;
     }
     if (panel_.entry) {
+        if (!shown_) stage_.typingAt(entry_);
         gui.fill(entry_, INK);
         gui.fill(inside(entry_, edge), FIELD);
         std::string front = panel_.typed.substr(0, panel_.caret),
