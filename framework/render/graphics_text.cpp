@@ -119,7 +119,7 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
         Font scaled = font;
         scaled.SetHeight(size);
-        float density = offscreen_ ? static_cast<float>(offscreen_->GetDensity()) : 1;
+        float density = offscreen_ ? static_cast<float>(offscreen_->GetUseDensity()) : 1;
         target->AddTextRenderTask(
             {std::string(text), x * density, y * density, anchor, color_, scaled});
         return;
@@ -254,7 +254,7 @@ void Graphics::DrawTextShadow(const TextFormat& lf, std::string_view str, float 
 void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
     Image* target = GetTarget();
     if (!target) return;
-    float density = offscreen_ ? static_cast<float>(offscreen_->GetDensity()) : 1;
+    float density = offscreen_ ? static_cast<float>(offscreen_->GetUseDensity()) : 1;
     target->AddBalloonRenderTask({std::move(balloon), x * density, y * density, offscreen_});
 }
 

@@ -52,7 +52,8 @@ public:
     /// The last composed picture is out of date, or there is none.
     bool IsEmpty() const { return isEmpty_; }
     int GetDensity() const { return density_; }
-    int GetWidth() const;  // of the picture in pixels: a power of two
+    int GetUseDensity() const { return useDensity_; }  // lower where the device has its limits
+    int GetWidth() const;                              // of the picture in pixels: a power of two
     int GetHeight() const;
 
     void Render();  // one pass now

@@ -208,12 +208,16 @@ TEST_F(Offscreens, EachStaticLayerMovesByItself) {
 
 TEST_F(Offscreens, SizesAndDensity) {
     struct Case {
-        int width, height, density, pictureWidth, pictureHeight;
+        int width, height, density, pictureWidth, pictureHeight, used;
     };
-    for (const Case& c : {Case{100, 50, 2, 256, 128}, {10, 10, 1, 32, 32}, {64, 64, 0, 64, 64}}) {
+    for (const Case& c : {Case{100, 50, 2, 256, 128, 2},
+                          {10, 10, 1, 32, 32, 1},
+                          {64, 64, 0, 64, 64, 1},
+                          {3000, 10, 2, 4096, 32, 1}}) {  // a density of 2 would be too wide
         auto offscreen = Offscreen::CreateOffscreen(
             [&](Graphics& g, Offscreen&) {
                 g.FillRect(0, 0, 10, 10, Graphics::RED);
+                g.DrawString("x", 30, 0);
                 return true;
             },
             nullptr,
@@ -224,6 +228,7 @@ TEST_F(Offscreens, SizesAndDensity) {
         EXPECT_EQ(offscreen->GetWidth(), c.pictureWidth);
         EXPECT_EQ(offscreen->GetHeight(), c.pictureHeight);
         Offscreen::RunPasses();
+        EXPECT_EQ(offscreen->GetImage()->GetTasks().texts.at(0).X, 30 * c.used);
         Draw([&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); });
         EXPECT_EQ(At(9, 9), 0xFF0000) << c.density;
         EXPECT_EQ(At(10, 10), 0) << c.density;
