@@ -16,6 +16,7 @@ namespace host {
 namespace {
 
 constexpr int SMALLEST = 240;  // a side of the player's window
+constexpr int TITLE_BAR = 40;  // what a desktop adds to its height, at most
 
 [[noreturn]] void fail(const char* what) {
     throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
@@ -50,6 +51,11 @@ void SdlWindow::open(const std::string& title, int w, int h) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture is drawn beside the window
+    SDL_Rect room;
+    if (!headless_ && SDL_GetDisplayUsableBounds(0, &room) == 0) {  // else its lowest buttons hide
+        w = std::clamp(w, 1, std::max(room.w, SMALLEST));
+        h = std::clamp(h, 1, std::max(room.h - TITLE_BAR, SMALLEST));
+    }
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h,
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window_) fail("no window can be opened");
