@@ -21,8 +21,10 @@ install_packages() {
 
 # build PRESET: configures when the presets are new, then builds what has changed; prints only what went wrong.
 build() {
-    local log=build/$1.log
+    local log=build/$1.log home
     mkdir -p build
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
+    [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$1"  # made before the folder was moved or copied
     { cmp -s CMakePresets.json "build/$1/presets" ||
         { cmake --preset "$1" && cp CMakePresets.json "build/$1/presets"; }; } >"$log" 2>&1 &&
         cmake --build --preset "$1" >>"$log" 2>&1 ||
