@@ -8,6 +8,7 @@
 #include "framework/core/exceptions.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/storage/jar_inflater.h"
+#include "tests/test_host.h"
 
 namespace pack {
 namespace {
@@ -21,8 +22,8 @@ const std::string PROSE = [] {
 }();
 
 TEST(Archive, PacksAFolderTheSameWayEachTime) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "archive_test";
-    std::filesystem::remove_all(folder);
+    const TestHost host;
+    const auto folder = host.folder / "set";
     std::filesystem::create_directories(folder / "deep/er");
     std::filesystem::create_directories(folder / "hut");
     std::ofstream(folder / "z.txt") << PROSE;

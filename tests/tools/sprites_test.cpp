@@ -6,6 +6,8 @@
 #include <fstream>
 #include <map>
 
+#include "tests/test_host.h"
+
 namespace pack {
 namespace {
 
@@ -52,8 +54,8 @@ TEST(Sprites, WhatCannotBeReadIsNamedWithItsLine) {
 
 // The lists of a set that shares its archive, has seasons, a gap and a mirrored sprite.
 TEST(Sprites, ListsNumberImagesAndAnimations) {
-    const auto folder = std::filesystem::path(testing::TempDir()) / "equip.arms";
-    std::filesystem::remove_all(folder);
+    const TestHost host;
+    const auto folder = host.folder / "equip.arms";
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "sprites.txt")
         << kHead << "0 hut @0,0\nsprite 2 Tuh like 0 mirror\natlas 5 2-9\n";

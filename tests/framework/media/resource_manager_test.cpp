@@ -2,6 +2,7 @@
 #include "framework/media/resource_manager.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "framework/core/exceptions.h"
 #include "framework/media/image.h"
@@ -34,7 +35,8 @@ class ResourceManagerTest : public testing::Test {
 protected:
     ~ResourceManagerTest() override { std::filesystem::remove_all(assets); }
 
-    const host::Path assets = host::Path(testing::TempDir()) / "resource_manager_test";
+    const host::Path assets =
+        host::Path(testing::TempDir()) / ("resources_" + std::to_string(getpid()));
     ScreenHost host{240, 320, assets};
     ResourceManager set;
 };
