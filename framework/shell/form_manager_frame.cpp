@@ -160,6 +160,10 @@ bool FormManagerBase::UpdateTopForm() {
             TouchStep();
             if (!(GetTopForm() == top) || top->GetProcessMode() != MODE_PREUPDATE) continue;
             PreUpdate();
+            if (!top->IsAlive()) {  // closed by the back key
+                ExecuteInitAndFinish();
+                continue;
+            }
             top->SetProcessMode(MODE_UPDATE);
         }
         if (top->GetProcessMode() != MODE_UPDATE) return true;

@@ -52,6 +52,27 @@ TEST(Forms, AnotherFormTakesOverInTheSameFrame) {
         "| / A.Init / A.Update / | / A.Update / A.Finish / B.Init / B.Update / | / B.Update");
 }
 
+TEST(Forms, TheBackKeyMayCloseAWindow) {
+    struct Closing : ProbeForm {
+        Closing() : ProbeForm("B", false) {}
+        bool ProcessBackKey() override { return Pop(); }
+    };
+    Outcome outcome = InChild([] {
+        Application app;
+        auto a = MakeRef<ProbeForm>("A");
+        auto b = MakeRef<Closing>();
+        a->onUpdate = [&] {
+            if (a->updates == 1) a->Push(b);
+        };
+        app.onUpdate = [] { Say("|"); };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+        return Play(app, {"--frames", "4"}, "3 key Escape\n");
+    });
+    EXPECT_EQ(outcome.said,
+              "| / A.Init / A.Update / B.Init / B.Update / | / B.Update / | / B.Finish / A.Update "
+              "/ | / A.Update");
+}
+
 // A hidden window is drawn once after every change of the stack, a screen always.
 TEST(Forms, DrawsTheScreenAndTheTopWindow) {
     for (const char* size : {"480x854", "1080x1920"}) {
