@@ -76,18 +76,24 @@ Ref<Image> FitToEntry(const Ref<Image>& captured, const Entry& entry) {
     return image;
 }
 
+/// None when that failed: the other pictures are taken all the same.
 std::optional<std::string> Save(const Ref<Image>& captured, const Entry& entry,
                                 const SurfaceBase& view, bool saveToTmpDirectory) {
-    Ref<Image> image = captured;
-    if (entry.width == 0) {
-        CropToView(*image, view);
-    } else {
-        image = FitToEntry(captured, entry);
+    try {
+        Ref<Image> image = captured;
+        if (entry.width == 0) {
+            CropToView(*image, view);
+        } else {
+            image = FitToEntry(captured, entry);
+        }
+        std::string name = "{date}" + entry.suffix + ".png";
+        Bytes png = OrrinUtil::EncodeToPNG(*image->GetImage());
+        return saveToTmpDirectory ? TovanPlugin::SaveToTmpCaptureDirectory(name, png)
+                                  : TovanPlugin::SaveToSd(name, png);
+    } catch (const std::exception& error) {
+        Log::Info("Capture", &error);
+        return std::nullopt;
     }
-    std::string name = "{date}" + entry.suffix + ".png";
-    Bytes png = OrrinUtil::EncodeToPNG(*image->GetImage());
-    return saveToTmpDirectory ? TovanPlugin::SaveToTmpCaptureDirectory(name, png)
-                              : TovanPlugin::SaveToSd(name, png);
 }
 
 }  // namespace

@@ -16,6 +16,9 @@ namespace tovan::orrin::ui {
 namespace {
 
 constexpr int FIRST_FRAME = 11;  // before, the screen still finds its layout
+// The wheel as a pinch
+constexpr float FINGER_DISTANCE = 500;  // pixels, where it begins
+constexpr int64_t WHEEL_REST = 500;     // ms without a turn until it ends
 
 /// Fingers that did the same in one frame.
 class Group {
@@ -153,9 +156,9 @@ void PointerInput::ReadWheel(const host::Mouse& mouse) {
     if (mouse.wheel != 0) {
         if (!wheel_) {
             const float y = ScreenHeight() - mouse.y;
-            wheel_ = Wheel{
-                {{.id = 0, .x = mouse.x, .y = y}, {.id = 1, .x = mouse.x + WHEEL_PINCH, .y = y}},
-                now};
+            wheel_ = Wheel{{{.id = 0, .x = mouse.x, .y = y},
+                            {.id = 1, .x = mouse.x + FINGER_DISTANCE, .y = y}},
+                           now};
             Offer(MotionEvent::ACTION_DOWN, std::span(wheel_->fingers).first(1), true);
             Offer(MotionEvent::ACTION_POINTER_2_DOWN, wheel_->fingers, true);
         }
@@ -163,7 +166,7 @@ void PointerInput::ReadWheel(const host::Mouse& mouse) {
         moving.x = std::max(still.x, moving.x + mouse.wheel * 200);
         wheel_->time = now;
         Offer(MotionEvent::ACTION_MOVE, wheel_->fingers, true);
-    } else if (wheel_ && now - wheel_->time >= WHEEL_PINCH) {
+    } else if (wheel_ && now - wheel_->time >= WHEEL_REST) {
         Offer(MotionEvent::ACTION_POINTER_2_UP, wheel_->fingers, true);
         wheel_.reset();
     }

@@ -25,9 +25,6 @@ public:
     void CheckLifted();
 
 private:
-    static constexpr int WHEEL_PINCH =
-        500;  // distance of its fingers in pixels, and ms until it ends
-
     struct Position {
         float x, y;
     };

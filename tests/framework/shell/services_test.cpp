@@ -161,14 +161,14 @@ TEST(Services, CapturesTheScreenInOtherProportions) {
         };
         app.onCreate = [&] {
             app.forms.ChangeCurrentForm(form);
-            app.forms.Capture(&app.surfaces.view, {"100:200,_long", "100:150", ""}, done, false,
-                              false);
+            app.forms.Capture(&app.surfaces.view, {"100:200,_long", "-5:10", "100:150", ""}, done,
+                              false, false);
         };
         return Play(app);
     });
     EXPECT_EQ(outcome.said,
-              "20260101-090001_long.png 100x200 filled up / 20260101-090002.png 100x150 / "
-              "20260101-090003.png 240x426");
+              "20260101-090001_long.png 100x200 filled up / 20260101-090003.png 100x150 / "
+              "20260101-090004.png 240x426");
 }
 
 TEST(Services, SplitsLaunchArguments) {
