@@ -234,7 +234,7 @@ Sprite BattlefieldPicture(int frame) {
         case stage::Farmhouses: return at(Farms(), 40);
         case stage::Cliff: return at(Precipice(), 80);
         case stage::Town: return at(FarTown(), 40);
-        default: return {};
+        default: return Backdrop(frame);
     }
 }
 

@@ -44,10 +44,39 @@ enum Frame {
     FrontGrass = 50,
     FrontEdge = 51,
     Street = 59,
+    Sea = 60,
+    SnowPeaks,
+    MistyRanges,
+    DeepWood,
+    BambooWood,
+    GoldenClouds,
+    AboveClouds,
+    RipeFields,
+    WindyHills,
+    RustHills,
+    SteamValley,
+    MapleHills,
+    Beach = 75,
+    Snowfield,
+    RedEarth,
+    Stubble,
+    FallenLeaves,
+    Wheat = 85,
+    TallGrass,
+    GinkgoEdge,
+    SnowyEdge,
+    HotSpring,
+    SeaGate,
+    RedKeep,
+    GreenKeep,
+    BrownKeep,
+    VioletKeep,
+    SnowyKeep,
     Wayside = 105
 };
 }
 Sprite StagePicture(int frame);
 Sprite BattlefieldPicture(int frame);  // those that only battles show
+Sprite Backdrop(int frame);            // the provinces behind them
 
 }  // namespace art

@@ -1,0 +1,511 @@
+// What lies behind the fields of battle: every province has a horizon of its own. All repeat after 240 pixels.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "../kit/foliage.h"
+#include "../kit/seasons.h"
+#include "scenery.h"
+
+namespace art {
+namespace {
+constexpr int W = 240, H = 104;
+
+void Around(Canvas& c, const Canvas& p, int x, int y) {
+    for (int wrap : {-W, 0, W}) c.Draw(p, x + wrap, y);
+}
+
+// Air in bands from the zenith down to the horizon, their seams broken once.
+void Air(Canvas& c, std::string_view tones, int foot) {
+    const int n = int(tones.size());
+    for (int i = 0; i < n; i++) {
+        const int y = foot * i / n;
+        c.Rect(0, y, W, foot - y, tones[size_t(i)]);
+        if (i) c.Rect(0, y - 4, W, 1, tones[size_t(i)]);
+        if (i > 1) c.Rect(0, y + 2, W, 1, tones[size_t(i) - 1]);
+    }
+}
+
+// Short level strokes: ripples, mist, wind.
+void Strokes(Canvas& c, int y0, int y1, int count, int length, char tone, int seed) {
+    for (int i = 0; i < count; i++) {
+        const int x = (i * 97 + seed * 41) % W, y = y0 + (i * 31 + seed * 7) % std::max(1, y1 - y0),
+                  l = length * (2 + i % 3) / 3;
+        for (int k = 0; k < l; k++) c.Set((x + k) % W, y, tone);
+    }
+}
+
+// Everything below a line that meets itself.
+template <class Line>
+void Below(Canvas& c, Line top, const char* edge, char body) {
+    for (int x = 0; x < W; x++)
+        for (int y = std::max(0, top(x)), d = 0; y < c.h; y++, d++)
+            c.Set(x, y, d < int(std::string_view(edge).size()) ? edge[d] : body);
+}
+
+// A bare peak in large planes, lit on the left; its ridge runs down in steps, the snow ends in points.
+struct Tone {
+    char light, lit, shade, rock, dark;
+};
+void Peak(Canvas& c, int cx, int top, double slope, int snow, Tone t) {
+    auto jag = [](int v, int n) { return std::abs(v % (2 * n) - n); };
+    for (int y = std::max(0, top); y < H; y++) {
+        const int deep = y - top, half = int(deep * slope) + jag(deep + cx, 4) / 2,
+                  ridge = jag(deep + cx * 3, 7) - 3 + deep / 9;
+        for (int x = -half; x <= half; x++) {
+            const bool shade = x > ridge,
+                       plane = shade ? x > ridge + half * 2 / 5 + jag(deep + cx, 6) - 3
+                                     : x < ridge - half / 2 + jag(deep + cx * 5, 8) - 4;
+            const int reach = snow + jag(x + 300, 5) * 2 - std::abs(x) / 4;
+            c.Set((cx + x + 2 * W) % W, y,
+                  deep < reach ? (shade   ? t.shade
+                                  : plane ? t.lit
+                                          : t.light)
+                  : shade      ? t.dark
+                  : plane      ? t.lit == t.light ? t.rock : t.dark
+                               : t.rock);
+        }
+    }
+}
+
+Canvas Sail() { return Pixels("..g...\n.gg...\n.gggf.\ngggff.\n...i..\njkkjji\n.jjii."); }
+Canvas Gull() { return Pixels("g..g\n.gg."); }
+
+Canvas Sea() {
+    Canvas c(W, H);
+    Air(c, "`:/'", 62);
+    Around(c, Cloud(74, 6), 150, 31), Around(c, Cloud(50, 3), 22, 41),
+        Around(c, Cloud(30, 8), 98, 12);
+    for (auto [x, y, half, ramp] :
+         {std::tuple{58, 50, 34., 0}, {186, 46, 26., 1}, {214, 53, 16., 0}})
+        for (int k = -int(half); k <= int(half); k++) {  // far islands
+            const int top = y + int((62 - y) * std::pow(std::abs(k) / half, 1.6)) + (k * k % 5 > 3);
+            for (int j = top; j < 62; j++)
+                c.Set((x + k + W) % W, j, j == top ? 'w' : k > half / 4 ? 'u' : ramp ? 'u' : 'v');
+        }
+    constexpr std::string_view depth = "_O||PP";
+    for (int y = 62; y < H; y++)
+        c.Rect(0, y, W, 1, depth[size_t(std::min(5, int(std::sqrt((y - 62) * 1.2))))]);
+    Strokes(c, 63, 68, 16, 9, 'O', 1), Strokes(c, 66, 76, 20, 12, 'P', 2);
+    Strokes(c, 74, 100, 26, 14, 'Q', 3), Strokes(c, 70, 100, 12, 6, 'R', 5);
+    for (auto [x, y] : {std::pair{24, 59}, {112, 62}, {130, 58}, {226, 64}}) {
+        Canvas boat = Sail();
+        Around(c, boat, x, y), Around(c, Pixels("RRRR"), x + 1, y + 7);
+    }
+    for (auto [x, y] : {std::pair{78, 30}, {86, 34}, {196, 22}}) Around(c, Gull(), x, y);
+    return c;
+}
+
+// Sand between the surf and the dunes.
+Canvas Beach() {
+    Canvas c(W, 92);
+    for (int x = 0; x < W; x++) {
+        const int surf = 9 + Bend(x, 2, 1.5, 2), low = 78 + Bend(x, 2, 1.2, 0);
+        for (int y = 0; y < 92; y++)
+            c.Set(x, y,
+                  y < surf - 4    ? 'P'
+                  : y < surf - 2  ? 'Q'
+                  : y < surf      ? '~'
+                  : y == surf     ? 'Q'
+                  : y < surf + 4  ? 'K'
+                  : y == surf + 4 ? 'M'
+                  : y < low       ? 'L'
+                  : y == low      ? 'C'
+                                  : 'D');
+    }
+    Strew(c, Pixels("RRRRR"), 'P', 30, 3);
+    Strew(c, Pixels("MMMMM"), 'L', 50, 1), Strew(c, Pixels("KKKK"), 'L', 50, 2);
+    Strew(c, Pixels(".8.\n898\n787"), 'L', 12, 4), Strew(c, Pixels(".gg\ngfd\n.d."), 'L', 14, 6);
+    Strew(c, Pixels("B.B.\n.BCB\nB.B."), 'L', 10, 9),
+        Strew(c, Pixels("E...E\nCE.EC\n.CEC."), 'D', 60, 5);
+    return c;
+}
+
+Canvas SnowPeaks() {
+    Canvas c(W, H);
+    Air(c, "`:/'R", 96);
+    constexpr Tone far{'~', '[', 'w', 'w', 'v'}, near{'~', ']', '{', 'v', 'u'};
+    Peak(c, 36, 34, .9, 60, far), Peak(c, 128, 26, .8, 60, far), Peak(c, 204, 38, 1, 60, far);
+    Peak(c, 82, 44, .9, 26, near), Peak(c, 168, 36, .8, 30, near), Peak(c, 238, 50, 1.1, 24, near);
+    Peak(c, 12, 56, 1.1, 20, near), Peak(c, 124, 62, 1.3, 16, near);
+    return c;
+}
+
+// Steep ranges, one behind the other, with mist between them.
+Canvas MistyRanges() {
+    Canvas c(W, H);
+    Air(c, "`:/'R", 96);
+    auto range = [&](int base, double height, int seed, const char* tones) {
+        Below(
+            c,
+            [&](int x) {
+                double up = 0;
+                for (int i = 0; i < 5; i++) {
+                    const double at = i * 48 + (i * 29 + seed * 17) % 30,
+                                 far = std::remainder(x - at, W);
+                    up = std::max(up, height * (.6 + (i * 7 + seed) % 5 * .1) *
+                                          std::exp(-std::pow(std::abs(far) / 17, 2.2)));
+                }
+                return base - int(up) + Bend(x * 3, .7, .6, seed);
+            },
+            tones, tones[0]);
+        for (int x = 0; x < W; x++)  // shade on the right flanks, mist at the feet
+            for (int y = 0; y < H; y++)
+                if (c.Get(x, y) == tones[0] && y > 0 && (y - base) * 3 > 6 + Bend(x, 3, 3, seed))
+                    c.Set(x, y, 'R');
+    };
+    range(58, 34, 1, "''"), range(70, 40, 3, "ww"), range(84, 44, 6, "vv");
+    Strokes(c, 60, 70, 9, 22, 'R', 2), Strokes(c, 76, 84, 9, 26, 'R', 4);
+    return c;
+}
+
+// Trunks behind trunks, the farther the paler, under one roof of leaves.
+Canvas DeepWood() {
+    Canvas c(W, H, 'C');
+    c.Rect(0, 34, W, 34, 'D'), c.Rect(0, 46, W, 14, 'E');
+    Strokes(c, 30, 36, 14, 16, 'D', 1), Strokes(c, 42, 48, 14, 16, 'E', 2);
+    Strokes(c, 58, 64, 14, 16, 'E', 3), Strokes(c, 66, 72, 14, 16, 'D', 4);
+    auto trunks = [&](int step, int wide, char light, char dark, int seed) {
+        for (int i = 0; i * step < W; i++) {
+            const int x = i * step + (i * 7 + seed * 5) % 6;
+            for (int y = 0; y < H; y++) {
+                const int spread = std::max(0, (y - 84) / 5);
+                for (int k = -spread; k < wide + spread; k++)
+                    c.Set((x + k + W) % W, y, k < wide / 2 ? light : dark);
+            }
+        }
+    };
+    trunks(15, 2, 'C', 'C', 1), trunks(24, 3, 'B', 'B', 2), trunks(48, 6, 'A', 'G', 4);
+    for (auto [y, size, r] : {std::tuple{22, 11., "HABBCC"}, {10, 13., "GHHABB"}}) {
+        Canvas leaves(W + 40, H);
+        std::vector<Clump> crowns;
+        for (int i = 0; i < 25; i++) {  // twenty fill the width, the rest meet the first
+            const int k = i % 20;
+            crowns.push_back(
+                {i * 12. + 4, double(y + k * 5 % 9), size, size * .75, k % 4 == 1 ? -1 : 0});
+        }
+        for (int i = 0; i < 25; i++) crowns.push_back({i * 12. - 2, y - 10., size, size * .8});
+        Crown(leaves, crowns, r), c.Draw(leaves.Cut(16, 0, W, H), 0, 0);
+    }
+    return c;
+}
+
+Canvas BambooWood() {
+    Canvas c(W, H + 20, 'E');  // narrow fields begin lower
+    c.Rect(0, 0, W, 18, 'D'), c.Rect(0, 44, W, 24, 'F');
+    Strokes(c, 14, 20, 14, 16, 'E', 1), Strokes(c, 40, 46, 14, 16, 'F', 2),
+        Strokes(c, 66, 72, 14, 16, 'F', 5);
+    auto stems = [&](int step, int wide, const char* tones, int joint, int seed) {
+        for (int i = 0; i * step < W; i++) {
+            const int x = i * step + (i * 5 + seed * 3) % (step / 2);
+            for (int y = 0; y < c.h; y++)
+                for (int k = 0; k < wide; k++)
+                    c.Set((x + k) % W, y,
+                          (y + x * 5) % joint == 0 ? tones[2] : tones[k * 2 >= wide]);
+        }
+    };
+    stems(8, 1, "DDD", 40, 1), stems(12, 2, "DCE", 15, 2), stems(20, 3, "CBE", 17, 5);
+    for (int i = 0; i < 170; i++) {  // leaves hang in sprays from above
+        const int x = i * 53 % W, y = i * 29 % 34 - 6 + (i % 7 == 0 ? 14 : 0);
+        const char k = "BCDC"[i % 4];
+        for (int d = 0; d < 6; d++) {
+            c.Set((x + d) % W, y + d / 2, k), c.Set((x - d + W) % W, y + d * 2 / 3, k);
+            if (d < 4) c.Set(x, y + d, k), c.Set((x + d) % W, y + d / 2 + 1, k);
+        }
+    }
+    return c;
+}
+
+// Golden clouds, as on a painted screen, with the roofs of the capital between them.
+Canvas GoldenClouds() {
+    Canvas c(W, H);
+    Air(c, "`:/'&", 96);
+    auto clouds = [&](std::initializer_list<std::array<int, 4>> bars) {  // left, right, top, height
+        Canvas gold(W, H);
+        for (auto [x0, x1, y, h] : bars)
+            for (int x = x0; x < x1; x++)
+                for (int j = 0; j < h; j++) {
+                    const double end = std::min(x - x0, x1 - 1 - x) + .5, r = h / 2.;
+                    if (end > r || std::hypot(r - end, j + .5 - r) < r)
+                        gold.Set((x + W) % W, y + j, '3');
+                }
+        for (int y = 0; y < H; y++)
+            for (int x = 0; x < W; x++) {
+                if (gold.Get(x, y) == '.') continue;
+                const bool above = gold.Get(x, y - 1) == '.', below = gold.Get(x, y + 1) == '.';
+                c.Set(x, y,
+                      above                                ? 'r'
+                      : below                              ? '1'
+                      : gold.Get(x, y + 2) == '.'          ? '2'
+                      : gold.Get(x, y - 2) == '.'          ? '4'
+                      : x % 7 == 3 && (x / 7 + y) % 6 == 0 ? '4'
+                                                           : '3');
+            }
+    };
+    auto roofs = [&](int x, int y, int storeys) {
+        for (int s = 0; s < storeys; s++) {
+            const int half = 9 + s * 2, top = y + s * 10;
+            for (int j = 0; j < 4; j++)
+                for (int k = -half + 4 - j * 4 / 3; k < half - 4 + j * 4 / 3; k++)
+                    c.Set((x + k + W) % W, top + j,
+                          j == 0   ? 'w'
+                          : j == 3 ? 't'
+                          : k < 0  ? 'v'
+                                   : 'u');
+            for (int k = -half + 4; k < half - 4; k++)
+                for (int j = 4; j < 10; j++)
+                    c.Set((x + k + W) % W, top + j,
+                          (k + 40) % 5 == 0 || j == 4 ? 'z'
+                          : k > 2                     ? 'f'
+                                                      : 'g');
+        }
+        c.Set(x, y - 1, '3'), c.Set(x, y - 2, '3'), c.Set(x, y - 3, '4');
+    };
+    clouds({{150, 214, 30, 8}, {170, 236, 36, 9}, {26, 70, 38, 7}});
+    roofs(58, 40, 5), roofs(148, 54, 4), roofs(174, 62, 3), roofs(212, 46, 5), roofs(14, 62, 3),
+        roofs(104, 62, 3);
+    clouds({{76, 130, 64, 9},
+            {92, 160, 71, 10},
+            {112, 200, 79, 10},
+            {150, 240, 87, 12},
+            {0, 40, 72, 9},
+            {0, 88, 80, 11},
+            {0, 240, 90, 14},
+            {196, 240, 79, 10}});
+    return c;
+}
+
+// So high that the clouds lie below; only the great mountain looks out.
+Canvas AboveClouds() {
+    Canvas c(W, H);
+    Air(c, "T`:/'", 60);
+    c.Rect(0, 0, W, 14, '`');
+    GreatMountain(c, 168, 14, 1.05);
+    for (int row = 0; row < 4; row++) {
+        Canvas bank(W + 60, H);
+        std::vector<Clump> heads;
+        for (int i = 0; i < 16; i++) {
+            const int k = i % 12;
+            heads.push_back(
+                {i * 20. + row * 7, 50. + row * 13 + k * 7 % 6, 13. + k % 3 * 2, 8. + k * 5 % 4});
+        }
+        Billow(bank, heads, row % 2 ? "{]~" : "][~");
+        for (int x = 0; x < bank.w; x++)
+            for (int y = 56 + row * 13; y < H; y++)
+                if (bank.Get(x, y) == '.') bank.Set(x, y, row % 2 ? ']' : '[');
+        c.Draw(bank.Cut(30, 0, W, H), 0, 0);
+    }
+    return c;
+}
+
+// Ripe fields to the foot of the sky, and towers of summer cloud.
+Canvas RipeFields() {
+    Canvas c(W, H);
+    Air(c, "`:/'&", 78);
+    Around(c, Cloud(118, 5), 96, 30), Around(c, Cloud(84, 9), 190, 42),
+        Around(c, Cloud(60, 2), 36, 52);
+    Below(
+        c, [](int x) { return 74 + Bend(x, 2, 1, 1); }, "wv", 'v');
+    Below(
+        c, [](int x) { return 79 + Bend(x, 2, .8, 3); }, "E", 'D');
+    Below(
+        c, [](int x) { return 83 + Bend(x, 2, .8, 0); }, "rq", 'q');
+    Below(
+        c, [](int x) { return 90 + Bend(x, 1, .8, 2); }, "oq", 'p');
+    Strokes(c, 86, 90, 12, 12, 'r', 1), Strokes(c, 94, 103, 20, 10, 'q', 2);
+    const Canvas trees = Pixels("..CC..\n.CDCB.\nCDCCBB\nCCCBBB\n.BBBA.");
+    for (int x : {12, 17, 70, 148, 153, 159, 224}) Around(c, trees, x, 76 + Bend(x, 2, .8, 3));
+    return c;
+}
+
+// Open hills where nothing stops the wind but a few grazing horses.
+Canvas WindyHills() {
+    Canvas c(W, H);
+    Air(c, "`:/'", 84);
+    for (auto [x, y, l] : {std::tuple{16, 18, 90},
+                           {40, 22, 110},
+                           {120, 40, 84},
+                           {150, 44, 100},
+                           {210, 12, 60},
+                           {226, 58, 70},
+                           {20, 61, 50}})
+        for (int k = 0; k < l; k++)  // clouds drawn out by the wind
+            for (int j = 0; j < 3; j++)
+                if (k > j * 9 && k < l - (2 - j) * 12)
+                    c.Set((x + k) % W, y - j + (k > l * 2 / 3), j == 0 ? '\'' : '~');
+    Below(
+        c, [](int x) { return 62 + Bend(x, 7, 2, 1); }, "EE", 'C');
+    Below(
+        c, [](int x) { return 74 + Bend(x, 6, 2, 3.5); }, "FE", 'D');
+    Below(
+        c, [](int x) { return 88 + Bend(x, 4, 1, 5); }, "FF", 'E');
+    Strokes(c, 76, 100, 30, 12, '+', 2);
+    Canvas horse = Pixels(".....jk.\n....jjjk\njkkkkj..\njkkkkj..\nj.j..jj.\nj.j..j..");
+    for (auto [x, dy, m] : {std::tuple{30, -4, 0}, {44, -3, 1}, {138, -4, 0}, {206, -3, 1}})
+        Around(c, m ? horse.Mirrored() : horse, x, 74 + Bend(x, 6, 2, 3.5) + dy);
+    return c;
+}
+
+// Bare red hills with smoke from the forges.
+Canvas RustHills() {
+    Canvas c(W, H);
+    Air(c, "`:/'&", 90);
+    for (auto [x, y] : {std::pair{44, 58}, {140, 50}, {196, 60}}) {
+        Canvas smoke(40, 50);
+        Billow(smoke,
+               {{8, 44, 3, 4}, {10, 37, 4, 4}, {14, 29, 5, 5}, {20, 20, 7, 6}, {28, 11, 9, 7}},
+               "def");
+        Around(c, smoke, x - 8, y - 44);
+    }
+    constexpr Tone far{'Y', 'Y', 'X', 'Y', 'X'}, near{'X', 'X', 'i', 'X', 'i'};
+    for (auto [x, y] : {std::pair{10, 52}, {92, 46}, {166, 54}, {222, 48}})
+        Peak(c, x, y, 1.5, 0, far);
+    for (auto [x, y] : {std::pair{50, 62}, {130, 60}, {200, 64}}) Peak(c, x, y, 1.7, 0, near);
+    return c;
+}
+
+// Wooded slopes over the hot springs, steam in every hollow.
+Canvas SteamValley() {
+    Canvas c(W, H);
+    Air(c, "`:/'R", 90);
+    c.Draw(Hills(W, 50, 1, "tuuvvw"), 0, 34);
+    for (auto [x, y, s] : {std::tuple{30, 74, 1.}, {96, 80, 1.3}, {160, 72, .9}, {214, 82, 1.2}}) {
+        Canvas steam(60, 80);
+        std::vector<Clump> puffs;
+        for (int i = 0; i < 6; i++)
+            puffs.push_back(
+                {30 + std::sin(i * 1.5) * 5, 74. - i * 9 * s, (8 - std::abs(i - 3.)) * s, 6 * s});
+        Billow(steam, puffs, "]~~"), Around(c, steam, x - 30, y - 70);
+    }
+    return c;
+}
+
+Canvas HotSpring() {
+    Canvas c(72, 44), steam(72, 44);
+    for (int y = 0; y < 12; y++)
+        for (int x = 0; x < 60; x++)
+            if (std::pow((x - 29.5) / 28, 2) + std::pow((y - 5.5) / 5.5, 2) < 1)
+                c.Set(x + 6, y + 29, y < 3 ? 'Q' : (x + y * 7) % 13 < 4 ? 'R' : 'P');
+    std::vector<Clump> rim;
+    for (int i = 0; i < 15; i++) {
+        const double a = i * 6.28318 / 15;
+        rim.push_back({36 + std::cos(a) * 30, 35 + std::sin(a) * 5.5, 5, 4, i % 4 == 1 ? -1 : 0});
+    }
+    Canvas stones(72, 44);
+    Boulders(stones, rim, "bcdef"), stones.Outline('b'), c.Draw(stones, 0, 0);
+    for (int x = 14; x < 58; x++)
+        for (int y = 33; y < 38; y++) c.Set(x, y, (x * 3 + y * 7) % 17 < 4 ? 'R' : 'P');
+    Billow(steam,
+           {{24, 27, 5, 4},
+            {28, 20, 6, 5},
+            {23, 12, 5, 4},
+            {27, 6, 4, 3},
+            {46, 25, 5, 4},
+            {43, 17, 6, 5},
+            {48, 9, 4, 4}},
+           "]~~");
+    steam.Outline('{'), c.Draw(steam, 0, 0);
+    return c;
+}
+
+// A gate for whatever comes from the sea.
+Canvas SeaGate() {
+    Canvas c(64, 56);
+    for (int x : {15, 44})
+        for (int y = 12; y < 50; y++)
+            for (int k = 0; k < 5; k++)
+                c.Set(x + k - (y - 30) * (x < 30 ? 1 : -1) / 24, y,
+                      k == 0  ? '0'
+                      : k < 3 ? 'z'
+                              : 'y');
+    c.Rect(11, 17, 42, 4, 'z'), c.Rect(11, 17, 42, 1, '0'), c.Rect(11, 20, 42, 1, 'y'),
+        c.Rect(29, 12, 5, 6, 'z');
+    for (int x = 3; x < 61; x++) {  // the upper beam lifts its ends
+        const int lift = int(std::pow(std::abs(x - 31.5) / 29, 3) * 4);
+        c.Rect(x, 6 - lift, 1, 2, 't'), c.Set(x, 5 - lift, 'v'), c.Rect(x, 8 - lift, 1, 4, 'z'),
+            c.Set(x, 11 - lift, 'y');
+    }
+    c.Outline('h');
+    for (auto [x, y, l] : {std::tuple{8, 50, 18}, {38, 50, 18}, {11, 52, 10}, {42, 52, 12}})
+        c.Rect(x, y, l, 1, 'R');
+    c.Rect(10, 51, 14, 1, 'Q'), c.Rect(40, 51, 14, 1, 'Q');
+    return c;
+}
+
+// The small castle under the roofs of another house.
+Canvas KeepWith(std::string_view roofs) { return KeepOf(3).Swapped(roofs); }
+
+// The plain with its road, in other colours and with what lies about there.
+Canvas PlainOf(int frame) {
+    const Canvas plain = StagePicture(stage::Plain).pic;
+    switch (frame) {
+        case stage::Snowfield: {
+            Canvas c = InSeason(plain, Winter).Swapped("K]J{C]D[");
+            Strew(c, Pixels("{...{\n]{.{]"), '[', 40, 8);
+            return c;
+        }
+        case stage::RedEarth: return plain.Swapped("DXCiEY+YFY4YLKMLKJJi");
+        case stage::Stubble: return plain.Swapped("DqCpEr+r");
+        default: {  // fallen leaves
+            Canvas c = plain.Swapped("D<C^E?+>");
+            Strew(c, Pixels("z.z\n.z."), '<', 60, 3), Strew(c, Pixels("2.2\n.2."), '<', 60, 6);
+            Strew(c, Pixels("z0"), 'L', 40, 5), Strew(c, Pixels("22"), 'L', 40, 7);
+            return c;
+        }
+    }
+}
+
+// Ears of corn, or a bank of grass, in front of the far land.
+Canvas Ears(Ramp r) {
+    Canvas c(W, 38);
+    for (int x = 0; x < W; x++) {
+        const int top = 3 + Bend(x, 1.5, 1, 1) + x * 7 % 5;
+        for (int y = top; y < 38; y++) {
+            const int d = y - top;
+            c.Set(x, y,
+                  d < 2    ? r[5]
+                  : d < 5  ? r[x % 3 == 0 ? 5 : 4]
+                  : d < 10 ? r[x % 3 ? 3 : 4]
+                           : r[x % 3 ? 2 : 3]);
+        }
+    }
+    return c;
+}
+}  // namespace
+
+Sprite Backdrop(int frame) {
+    auto at = [](Canvas c, int oy) { return Sprite{std::move(c), {}, 0, oy}; };
+    switch (frame) {
+        case stage::Sea: return at(Sea(), 104);
+        case stage::SnowPeaks: return at(SnowPeaks(), 104);
+        case stage::MistyRanges: return at(MistyRanges(), 104);
+        case stage::DeepWood: return at(DeepWood(), 104);
+        case stage::BambooWood: return at(BambooWood(), 104);
+        case stage::GoldenClouds: return at(GoldenClouds(), 104);
+        case stage::AboveClouds: return at(AboveClouds(), 104);
+        case stage::RipeFields: return at(RipeFields(), 104);
+        case stage::WindyHills: return at(WindyHills(), 104);
+        case stage::RustHills: return at(RustHills(), 104);
+        case stage::SteamValley: return at(SteamValley(), 104);
+        case stage::MapleHills: return at(Hills(W, 36, 5, "hxyz02"), 48);
+        case stage::Beach: return at(Beach(), 77);
+        case stage::Snowfield:
+        case stage::RedEarth:
+        case stage::Stubble:
+        case stage::FallenLeaves: return at(PlainOf(frame), 77);
+        case stage::Wheat: return at(Ears("nopqqr"), 28);
+        case stage::TallGrass: return at(Ears("BCCDEF"), 28);
+        case stage::GinkgoEdge: return at(Hills(W, 18, 4, "ij1234"), 28);
+        case stage::SnowyEdge: return at(Hills(W, 18, 4, ramp::SNOW_PINE), 28);
+        case stage::HotSpring: return at(HotSpring(), 44);
+        case stage::SeaGate: return at(SeaGate(), 56);
+        case stage::RedKeep: return at(KeepWith("txuyvzw0"), 100);
+        case stage::GreenKeep: return at(KeepWith("tAuBvCwD"), 100);
+        case stage::BrownKeep: return at(KeepWith("thuivjwk"), 100);
+        case stage::VioletKeep: return at(KeepWith("tVuWvWw8"), 100);
+        case stage::SnowyKeep: return at(KeepWith("t{u]v[w~"), 100);
+        default: return {};
+    }
+}
+
+}  // namespace art
