@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 
 #include "host/host.h"
 #include "host/report.h"
@@ -54,6 +55,19 @@ int openFresh(const Path& path, Path& fresh) {
         if (errno != EEXIST) fail("cannot create", fresh, errno);
     }
 }
+
+// What killed processes have left of earlier writes. A younger file may still be somebody's.
+void removeLeftovers(const Path& folder, const std::string& name) try {
+    constexpr auto LONGEST_WRITE = std::chrono::minutes(1);
+    const auto now = std::filesystem::file_time_type::clock::now();
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        std::string other = entry.path().filename();
+        if (!other.starts_with(name + ".") || !other.ends_with(".tmp")) continue;
+        Str number = Str(other).substr(name.size() + 1);
+        if (number.find_first_not_of("0123456789") != number.size() - 4) continue;
+        if (now - entry.last_write_time() > LONGEST_WRITE) std::filesystem::remove(entry);
+    }
+} catch (const std::filesystem::filesystem_error&) {}  // another process was quicker
 
 Mapping mapFile(const Path& path) {
     Descriptor file(::open(path.c_str(), O_RDONLY | O_CLOEXEC));
@@ -140,6 +154,7 @@ void writeFile(const Path& path, View bytes) {
     }
     Descriptor parent(::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
     if (parent >= 0) ::fsync(parent);  // some file systems cannot; the new file is in place anyway
+    removeLeftovers(folder, path.filename());
 }
 
 std::unique_ptr<Files> makeFiles(const Path& assets, const Path& data) {

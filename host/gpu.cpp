@@ -371,8 +371,8 @@ void GlGpu::read(int x, int y, int w, int h, Texture& to) {
         w > to.width() || h > to.height())
         throw std::out_of_range("a picture is read beyond its edge");
     flush();
-    prepare();
     std::span<Pixel> pixels = to.pixels();
+    glBindFramebuffer(GL_FRAMEBUFFER, from.framebuffer());
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ROW_LENGTH, to.width());
     glReadPixels(x, y, w, h, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());

@@ -32,6 +32,7 @@ bool readPng(View file, Picture& picture) {
     bool good = fits(png.width, png.height);
     if (good) {
         png.format = PNG_FORMAT_RGBA;
+        png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // or unmarked pictures of 16 bits come out pale
         picture.w = int(png.width);
         picture.h = int(png.height);
         picture.topDown.resize(size_t(png.width) * png.height);

@@ -46,7 +46,7 @@ private:
         ++m_.frame;
         m_.pump();
         auto [from, to] = script_.equal_range(m_.frame);
-        for (; from != to; ++from) play(from->second);
+        for (; from != to; ++from) call("script", [&] { play(from->second); });
         if (m_.frame >= FIRST_RESIZE) m_.window->follow();
         m_.nextFrame();
 
@@ -125,7 +125,7 @@ private:
         if (verb == "do") call("command", [&] { app_.command(line.rest); });
         if (verb == "pause") {
             pause(true);
-            m_.clock->sleep(int64_t(line.number(0)));
+            m_.clock->sleep(int64_t(std::max(0.0, line.number(0))));
             pause(false);
         }
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -54,8 +55,8 @@ constexpr std::pair<Str, Key> KEYS[] = {
 std::optional<double> toNumber(Str text) {
     double value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return value;
+    bool good = error == std::errc() && end == text.data() + text.size() && std::abs(value) <= 1e9;
+    return good ? std::optional(value) : std::nullopt;
 }
 
 void check(ScriptLine& line) {
@@ -86,7 +87,7 @@ void check(ScriptLine& line) {
 int frameOf(const std::string& text, int last) {
     bool after = text[0] == '+';
     std::optional<double> number = toNumber(Str(text).substr(after));
-    if (!number || *number < 0 || *number > 1e9 || *number != int(*number))
+    if (!number || *number < 0 || *number != int(*number))
         throw std::invalid_argument("\"" + text + "\" is no frame");
     return int(*number) + (after ? last : 0);
 }

@@ -14,6 +14,7 @@ namespace host {
 
 namespace {
 
+constexpr int HIGHEST_RATE = 192'000;  // samples a second; a damaged file may name billions
 constexpr int DEVICE_RATE = 44100, DEVICE_SAMPLES = 1024;
 constexpr int64_t DECODED_WHOLE = 10;  // seconds; longer clips are streamed
 
@@ -88,7 +89,8 @@ OggClip::OggClip(std::string name, Mapping file) : name_(std::move(name)), file_
     OggStream stream(*file_);
     rate_ = stream.rate();
     samples_ = stream.samples();
-    if (rate_ < 1 || samples_ < 1) throw std::runtime_error("an empty clip");
+    if (rate_ < 1 || rate_ > HIGHEST_RATE || samples_ < 1)
+        throw std::runtime_error("no clip that can be played");
 }
 
 const std::vector<Sample>& OggClip::decoded() const {

@@ -9,6 +9,8 @@
 #ifdef __SANITIZE_ADDRESS__
 // Graphics drivers stay loaded here: what they still hold at the end would look lost without them.
 extern "C" int dlclose(void*) { return 0; }
+// The search for lost memory guesses where their thread-local variables lie, and at times it crashes there.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
 namespace host {
@@ -85,9 +87,9 @@ std::pair<int, int> SdlWindow::drawable() const {
 
 void SdlWindow::take(int w, int h) {
     if (w == width_ && h == height_) return;
+    gpu_->screenSize(w, h);
     width_ = w;
     height_ = h;
-    gpu_->screenSize(w, h);
 }
 
 void SdlWindow::resize(int w, int h) {

@@ -3,7 +3,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <fstream>
+#include <chrono>
+#include <set>
 
 #include "tests/test_host.h"
 
@@ -47,6 +48,22 @@ TEST(Files, AKilledWriterLeavesAWholeFile) {
         Bytes left = readFile(file).value();
         ASSERT_TRUE(left == versions[0] || left == versions[1]) << left.size();
     }
+}
+
+TEST(Files, WhatKilledWritersHaveLeftGoesWithTheNextWrite) {
+    TestHost host;
+    const auto minutesAgo = std::filesystem::file_time_type::clock::now() - std::chrono::minutes(2);
+    for (Str name : {"save.7.tmp", "save.tmp", "save.old.tmp", "other.7.tmp"}) {
+        writeFile(host.data / name, {});
+        std::filesystem::last_write_time(host.data / name, minutesAgo);
+    }
+    writeFile(host.data / "save.8.tmp", {});  // may be another writer's
+    writeFile(host.data / "save", bytes("new"));
+    std::set<std::string> left;
+    for (auto& entry : std::filesystem::directory_iterator(host.data))
+        left.insert(entry.path().filename());
+    EXPECT_EQ(left, (std::set<std::string>{"other.7.tmp", "save", "save.8.tmp", "save.old.tmp",
+                                           "save.tmp"}));
 }
 
 TEST(Files, AssetsStayInTheirFolder) {

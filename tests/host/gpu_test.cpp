@@ -196,6 +196,8 @@ TEST_F(GpuTest, AnEmptyFrameKeepsThePicture) {
     gpu().into(nullptr);
     gpu().draw(all, offscreen(240, 320), {});
     host_.nextFrame();
+    gpu().read(5, 5, 1, 1, *pixel_);  // looking isn't drawing
+    EXPECT_EQ(pixel_->pixels()[0], (Pixel{255, 0, 0, 255}));
     EXPECT_EQ(host_.picture().at(5, 5), (Pixel{255, 0, 0, 255}));
     Shapes corner;
     corner.add({0, 300, 10, 20}, 0, {0, 1, 0});

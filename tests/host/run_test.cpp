@@ -77,7 +77,9 @@ TEST(Run, FaultsEndWithTheirCode) {
         {"1 do box 0 title text", {}, 3, "1 box title: text -> -1"},  // nobody answers
         {"1 answer 1\n1 do box 2 title text", {}, 3, "-> 1"},         // an error box
         {"1 answer 4\n1 do box 0 title text", {}, 3, "-> -1"},        // has no such button
+        {"1 resize 0 9", {}, 3, "1 caught in script: std::invalid_argument"},
         {"1 nonsense", {}, 1, ""},
+        {"1 pause 1e99", {}, 1, ""},
         {"", {"--nonsense"}, 1, ""},
         {"", {"--data", "/dev/null/data"}, 1, ""},
         {"", {"--log", "/dev/null/log"}, 1, ""},

@@ -118,6 +118,11 @@ TEST(Sound, DamagedClipsAreMissing) {
         writeFile(host.assets / "cut.ogg", View(whole).first(std::min(length, whole.size())));
         EXPECT_FALSE(mixer.load("cut.ogg")) << length;
     }
+    ogg_page first{whole.data(), 28, whole.data() + 28, 30};
+    std::fill_n(first.body + 12, 3, 0xFF);  // 16 million samples a second
+    ogg_page_checksum_set(&first);
+    writeFile(host.assets / "fast.ogg", whole);
+    EXPECT_FALSE(mixer.load("fast.ogg"));
     EXPECT_FALSE(mixer.load("none.ogg"));
     std::unique_ptr<Voice> voice = mixer.voice();
     voice->clip(nullptr);
