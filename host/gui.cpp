@@ -52,7 +52,7 @@ float FlatGui::width(Str text, const TextStyle& style) {
 
 void FlatGui::begin(Rect clip) { clip_ = clip; }
 
-void FlatGui::end() { clip_ = {}; }
+void FlatGui::end() { clip_.reset(); }
 
 void FlatGui::label(Str text, float x, float y, const TextStyle& style) {
     if (!style.face) return;
@@ -93,11 +93,11 @@ void FlatGui::fill(Rect to, Color color) {
 
 // `uv` has its corner at the bottom, as everywhere on the graphics side.
 void FlatGui::quad(Rect to, Rect uv, Color color) {
-    if (clip_.w > 0) {
-        to.x += clip_.x;
-        to.y += clip_.y;
-        float x0 = std::max(to.x, clip_.x), x1 = std::min(to.x + to.w, clip_.x + clip_.w);
-        float y0 = std::max(to.y, clip_.y), y1 = std::min(to.y + to.h, clip_.y + clip_.h);
+    if (clip_) {
+        to.x += clip_->x;
+        to.y += clip_->y;
+        float x0 = std::max(to.x, clip_->x), x1 = std::min(to.x + to.w, clip_->x + clip_->w);
+        float y0 = std::max(to.y, clip_->y), y1 = std::min(to.y + to.h, clip_->y + clip_->h);
         if (x0 >= x1 || y0 >= y1) return;
         uv = {uv.x + uv.w * (x0 - to.x) / to.w, uv.y + uv.h * (to.y + to.h - y1) / to.h,
               uv.w * (x1 - x0) / to.w, uv.h * (y1 - y0) / to.h};

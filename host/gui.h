@@ -20,7 +20,7 @@ public:
     void picture(const Texture&, Rect to, Rect uv, bool blend) override;
 
     void fill(Rect to, Color);  // for the host's own panels
-    Rect group() const { return clip_; }
+    const std::optional<Rect>& group() const { return clip_; }
 
 private:
     void draw(const Material&);
@@ -30,7 +30,7 @@ private:
     const Files& files_;
     FontLibrary library_;
     std::map<std::string, std::unique_ptr<FontFace>, std::less<>> faces_;  // null: missing
-    Rect clip_;  // of the present group; no width: none
+    std::optional<Rect> clip_;  // of the present group; an empty one shows nothing
     std::vector<Vec3> at_;
     std::vector<Vec2> uv_;
     std::vector<Color> color_;

@@ -52,7 +52,7 @@ int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
         buttons.remove_prefix(end == Str::npos ? buttons.size() : end + 1);
     }
 
-    Rect group = stage_.gui.group();  // the box may interrupt a painting
+    const std::optional<Rect> group = stage_.gui.group();  // the box may interrupt a painting
     stage_.gui.end();
     std::optional<Panel> outer;
     if (open_) outer = panel_;
@@ -64,7 +64,7 @@ int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
     open_ = outer.has_value();
     if (outer) panel_ = *outer;
     answer_ = outerAnswer;
-    if (group.w > 0) stage_.gui.begin(group);
+    if (group) stage_.gui.begin(*group);
 
     note("box", std::string(title) + ": " + std::string(text) + " -> " + std::to_string(result));
     if (type == ERROR_BOX) stage_.fault();

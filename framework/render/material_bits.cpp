@@ -14,7 +14,8 @@ int EffectiveAlphaType(const MaterialRequest& r, int op) {
     if (r.order == 2 || op != Graphics::OP_REPL) type = Image::ALPHATYPE_TRANSPARENT;
     if (r.alpha > 0.99f) return type;
     if (r.alpha >= 0.01f) return Image::ALPHATYPE_TRANSPARENT;
-    return type == Image::ALPHATYPE_OPAQUE ? Image::ALPHATYPE_ALPHATEST : type;
+    // What isn't seen must not hide what lies behind it either.
+    return type == Image::ALPHATYPE_TRANSPARENT ? type : Image::ALPHATYPE_ALPHATEST;
 }
 
 }  // namespace

@@ -80,6 +80,9 @@ TEST_F(GuiTest, GroupsClipAndMoveTheOrigin) {
     get().gui->begin({100, 20, 50, 30});
     get().gui->picture(*red, {-10, 5, 500, 10}, {0, 0, 1, 1}, true);
     get().gui->end();
+    get().gui->begin({30, 20, 0, 30});  // nothing fits in there
+    get().gui->picture(*red, {0, 0, 50, 50}, {0, 0, 1, 1}, true);
+    get().gui->end();
     Picture picture = host_.picture();
     for (int i = 0; i < W * H; ++i) {
         int x = i % W, y = i / W;

@@ -88,6 +88,7 @@ TEST_F(Modes, PicturesOfMixedAlphaBlendAndCover) {
         g.FillRect(0, 0, 50, 50, Graphics::BLUE);
         g.DrawImage(mixed, 0, 0);
         g.FillRect(2, 2, 2, 2, Graphics::WHITE);
+        g.FillRect(0, 0, 50, 50, Graphics::Argb(0x00FFFFFF));  // not seen, and hides nothing
     });
     EXPECT_EQ(At(1, 1), 0xFF0000);
     EXPECT_NEAR(At(7, 5) & 255, 127, 1);
