@@ -11,7 +11,7 @@
 
 namespace art {
 namespace {
-constexpr int CELLS = 12, LEFT = 30 * CELLS, TOP = 60;
+constexpr int CELLS = 12, EDGE = 4, LEFT = 30 * CELLS, TOP = 60;
 
 // r road, w river, b bridge, f fence, T tree, C cherry, g gate, and buildings by the letters below.
 constexpr const char* MAP[CELLS] = {"T.Th..r..wCT", ".CiH..r..w.T", "ffff.Ir..wa.", "rrrrrrrrrbrr",
@@ -102,9 +102,14 @@ Screen VillageMap(int season) {
              ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
+    const Canvas wild = Wilderness(now);
     for (int y = -CELLS; y < 2 * CELLS; y++)
         for (int x = -CELLS; x < 2 * CELLS; x++) {
             const char k = At(x, y);
+            if (std::min(x, y) < -EDGE || std::max(x, y) >= CELLS + EDGE) {  // the map ends here
+                s.Draw(wild, LEFT + 30 * (x - y), TOP + 15 * (x + y));
+                continue;
+            }
             if (k == 'w' || k == 'b') {
                 s.Draw(water.Look(water.Animations().at(26).layers[0][0]), LEFT + 30 * (x - y),
                        TOP + 15 * (x + y));

@@ -84,11 +84,17 @@ Canvas Grass(bool tufts) {
     return c;
 }
 
-Canvas Wilderness() {
-    Canvas trees[2] = {Canvas(21, 18), Canvas(21, 18)};
-    for (int i = 0; i < 2; i++)
-        Crown(trees[i], {{10.5, 9, 9. - i, 8. - i}}, i ? "HHHHBB" : "HHHBBC"),
-            trees[i].Outline('H');
+Canvas Wilderness(Season now) {
+    constexpr Ramp crowns[][3] = {{"HHHBBC", "HHHHBB", "HHBBCC"},
+                                  {"GHHABB", "GGHHAB", "GHHHBB"},
+                                  {"iiijj1", "iijj11", "iiixyX"},
+                                  {"AAA{{]", "AA{{]]", "AAAA{{"}};
+    Canvas trees[3] = {Canvas(21, 18), Canvas(21, 18), Canvas(21, 18)};
+    for (int i = 0; i < 3; i++) {
+        const Ramp r = crowns[now][i];
+        Crown(trees[i], {{10.5, 9, i == 1 ? 8. : 9., i == 1 ? 7. : 8.}}, r), trees[i].Outline(r[0]);
+    }
+    constexpr int kinds[] = {0, 1, 2, 0, 2, 1, 1, 0, 0};
     // Nine to a cell, none quite in its place; drawn over the cells around, too, so that all joins.
     constexpr int aside[] = {0, 2, -2, 1, -1, 3, -3, 2, 0};
     Canvas c(60, 30);
@@ -97,7 +103,7 @@ Canvas Wilderness() {
             if ((row + column) % 2) continue;
             const int a = (row + column) / 2, b = (row - column) / 2,  // ninths along both axes
                 kind = (a + 300) % 3 * 3 + (b + 300) % 3;
-            c.Draw(trees[kind % 4 == 1], 20 + column * 10 + aside[kind], row * 5 - 5);
+            c.Draw(trees[kinds[kind]], 20 + column * 10 + aside[kind], row * 5 - 5);
         }
     return Diamond(30, [&](int x, int y) { return c.Get(x, y); });
 }

@@ -1,13 +1,14 @@
 // Ground of the village: cells of 60 x 30, and what grows on them.
 #pragma once
 #include "../kit/canvas.h"
+#include "../kit/seasons.h"
 
 namespace art {
 
 Canvas Grass(bool tufts);
-Canvas Wilderness();     // treetops, on and on
-Canvas Road(int frame);  // 0..15
-int SidesOf(int frame);  // what a road or fence frame connects
+Canvas Wilderness(Season now);  // treetops, on and on
+Canvas Road(int frame);         // 0..15
+int SidesOf(int frame);         // what a road or fence frame connects
 int RoadFrame(
     int sides);  // connected sides: 1 upper right, 2 lower right, 4 lower left, 8 upper left
 Canvas RiverBank(int frame);  // 0..40
