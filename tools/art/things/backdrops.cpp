@@ -432,9 +432,6 @@ Canvas SeaGate() {
     return c;
 }
 
-// The small castle under the roofs of another house.
-Canvas KeepWith(std::string_view roofs) { return KeepOf(3).Swapped(roofs); }
-
 // The plain with its road, in other colours and with what lies about there.
 Canvas PlainOf(int frame) {
     const Canvas plain = StagePicture(stage::Plain).pic;
@@ -474,6 +471,11 @@ Canvas Ears(Ramp r) {
 }  // namespace
 
 Sprite Backdrop(int frame) {
+    if (const int house = frame - stage::HouseKeeps; house >= 0 && house < HOUSES) {
+        std::string roofs;
+        for (int i = 0; i < 4; i++) roofs += "tuvw"[i], roofs += ROOFS[house][i];
+        return {KeepOf(house == HOUSES - 1 ? 4 : 3).Swapped(roofs), {}, 0, 100};
+    }
     auto at = [](Canvas c, int oy) { return Sprite{std::move(c), {}, 0, oy}; };
     switch (frame) {
         case stage::Sea: return at(Sea(), 104);
@@ -499,11 +501,6 @@ Sprite Backdrop(int frame) {
         case stage::SnowyEdge: return at(Hills(W, 18, 4, ramp::SNOW_PINE), 28);
         case stage::HotSpring: return at(HotSpring(), 44);
         case stage::SeaGate: return at(SeaGate(), 56);
-        case stage::RedKeep: return at(KeepWith("txuyvzw0"), 100);
-        case stage::GreenKeep: return at(KeepWith("tAuBvCwD"), 100);
-        case stage::BrownKeep: return at(KeepWith("thuivjwk"), 100);
-        case stage::VioletKeep: return at(KeepWith("tVuWvWw8"), 100);
-        case stage::SnowyKeep: return at(KeepWith("t{u]v[w~"), 100);
         default: return {};
     }
 }

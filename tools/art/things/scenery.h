@@ -11,6 +11,11 @@ Canvas Hills(int w, int h, int seed, Ramp leaves);                 // a wooded r
 int Bend(int x, double a, double b, double c);  // a gentle line that meets itself after 240 pixels
 void Strew(Canvas& c, const Canvas& what, char on, int count, int seed);  // where all is `on`
 Canvas KeepOf(int storeys);  // 120 x 100, standing on its lower edge
+
+// A castle is known by its roofs, on the map as on the field: the ten houses in the order of their roads.
+inline constexpr int HOUSES = 10;
+inline constexpr Ramp ROOFS[HOUSES] = {"nopq", "STUw", "*bcd", "xyz0", "VVW8",
+                                       "hiXY", "ABCD", "_|PQ", "{][~", "1234"};
 Canvas SidePine(bool bent);  // 48 x 72
 
 namespace stage {
@@ -67,11 +72,7 @@ enum Frame {
     SnowyEdge,
     HotSpring,
     SeaGate,
-    RedKeep,
-    GreenKeep,
-    BrownKeep,
-    VioletKeep,
-    SnowyKeep,
+    HouseKeeps,  // one for each of the ten houses, up to 100
     Wayside = 105
 };
 }

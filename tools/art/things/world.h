@@ -24,7 +24,8 @@ enum WorldChip {
     Palace,
     PalaceLit,
     Fort,
-    Hideout
+    Hideout,
+    HouseCastles  // ten, see ROOFS
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
