@@ -50,7 +50,7 @@ struct Tone {
 void Peak(Canvas& c, int cx, int top, double slope, int snow, Tone t) {
     auto jag = [](int v, int n) { return std::abs(v % (2 * n) - n); };
     for (int y = std::max(0, top); y < H; y++) {
-        const int deep = y - top, half = int(deep * slope) + jag(deep + cx, 4) / 2,
+        const int deep = y - top, half = std::min(int(deep * slope) + jag(deep + cx, 4) / 2, deep),
                   ridge = jag(deep + cx * 3, 7) - 3 + deep / 9;
         for (int x = -half; x <= half; x++) {
             const bool shade = x > ridge,

@@ -14,7 +14,7 @@ Canvas KeepOf(int storeys);  // 120 x 100, standing on its lower edge
 
 // A castle is known by its roofs, on the map as on the field: the ten houses in the order of their roads.
 inline constexpr int HOUSES = 10;
-inline constexpr Ramp ROOFS[HOUSES] = {"nopq", "STUw", "*bcd", "xyz0", "VVW8",
+inline constexpr Ramp ROOFS[HOUSES] = {"nopq", "STUw", "*bcd", "xyz0", "VVWW",
                                        "hiXY", "ABCD", "_|PQ", "{][~", "1234"};
 Canvas SidePine(bool bent);  // 48 x 72
 
