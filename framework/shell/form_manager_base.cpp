@@ -36,12 +36,12 @@ Ref<FormBase> FormManagerBase::GetWaitForm() const { return IsWait() ? waitForm_
 // --- Changes. The main thread makes them; a worker hands them over and waits.
 
 bool FormManagerBase::Push(const FormBase* position, const Ref<FormBase>& form, bool before) {
-    if (termination_) return true;
     IApplication::RunOnUiThread([&] { Insert(position, form, before); }, true);
     return true;
 }
 
 void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form, bool before) {
+    if (termination_) return;
     if (!formStack_.RemoveElement(form)) form->SetProcessMode(MODE_INIT);
     int anchor = position && position->IsAlive() ? GetFormIndex(position) : -1;
     if (before) {
@@ -55,14 +55,13 @@ void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form
 }
 
 bool FormManagerBase::Pop(FormBase* form) {
-    if (!formStack_.IsEmpty()) IApplication::RunOnUiThread([&] { Remove(form); }, true);
+    IApplication::RunOnUiThread([&] { Remove(form); }, true);
     return true;
 }
 
 void FormManagerBase::Remove(FormBase* form) {
-    Ref<FormBase> top = GetTopForm();
-    if (!form) form = top.Get();
-    if (!form) return;  // gone while a worker's call was on its way
+    if (formStack_.IsEmpty()) return;
+    if (!form) form = GetTopForm().Get();
     form->SetProcessMode(MODE_FINISH);
     drawall_ = true;
     if (formStack_.Size() < 2) return;
@@ -77,10 +76,10 @@ void FormManagerBase::Remove(FormBase* form) {
 }
 
 bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
-    if (termination_) return true;
     if (!IApplication::CheckUiThread()) {
         return IApplication::RunOnUiThread([&] { return ChangeCurrentForm(form, async); }, true);
     }
+    if (termination_) return true;
     bool wasOnStack = formStack_.RemoveElement(form);
     Ref<FormBase> current = GetCurrentForm();
     RemoveAllForms();

@@ -31,7 +31,7 @@ public:
 
     enum class CallMethodType { Init, Update, Draw, Resume, Suspend, Finish };
 
-    /// Draws a loading screen of the program's own; the time since it began in ms.
+    /// Draws a loading screen of the program's own. The clock in ms is there to move it by.
     using AsyncMethod = std::function<void(Graphics&, int64_t)>;
     using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
 

@@ -261,7 +261,7 @@ void IApplication::Sleep(int64_t ms) {
     int64_t begin = Now();
     while (Now() - begin >= 0 && Now() - begin <= ms) {
         try {
-            AdjustSurfaceLayout();
+            if (CheckUiThread()) AdjustSurfaceLayout();
         } catch (const std::exception& error) { Log::Info("Sleep", &error); }
         JThread::Sleep(50);
     }
