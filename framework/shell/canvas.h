@@ -114,6 +114,8 @@ public:
     bool CheckKeyDouble(int32_t key, int interval);
     int32_t GetKeyState() const { return CurrentKeypad().GetKeyState(); }
     int32_t GetKeypadState() const { return CurrentKeypad().GetKeypadState(); }
+    /// What the keyboard holds down, also after a message box or a new screen has cleared the keys.
+    int32_t GetKeyboardState() const;
     void SetKeyRepeatInterval(int frames) { defaultKeyRepeatInterval_ = frames; }
     int GetKeyRepeatInterval() const { return defaultKeyRepeatInterval_; }
     void SetKeyDoubleInterval(int frames) { defaultKeyDoubleInterval_ = frames; }

@@ -109,6 +109,14 @@ void Canvas::PollKeyboard() {
     }
 }
 
+int32_t Canvas::GetKeyboardState() const {
+    int32_t keys = 0;
+    for (size_t i = 0; i < std::size(VALID_KEYS); ++i) {
+        if (onValidKeys_[i] && VALID_KEYS[i].id != NO_KEY) keys |= BitOf(VALID_KEYS[i].id);
+    }
+    return keys;
+}
+
 void Canvas::ClearKeyBuffer() {
     IApplication::RunOnUiThread(
         [this] {

@@ -87,7 +87,7 @@ void BootForm::ShowError() {
     dialog_ = nullptr;
     formMan_->RemoveAllForms();
     const auto& support = Screens::Get().support;
-    if (!support || (canvas_->GetKeypadState() & Canvas::KEY_POUND) == 0) return;
+    if (!support || (canvas_->GetKeyboardState() & Canvas::KEY_POUND) == 0) return;
     try {
         std::rethrow_exception(e_);
     } catch (const std::exception& error) { formMan_->Push(support(&error)); }

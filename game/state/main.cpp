@@ -99,7 +99,7 @@ void Main::OnFailure(const std::exception& error) {
         Dialog dialog(Dialog::DIALOG_INFO, "ｴﾗｰ");
         dialog.SetText(std::string("エラーが発生しました。") + (Config::DEBUG ? "\n" + text : ""));
         dialog.Show();
-        report = (Canvas::GetInstance()->GetKeypadState() & Canvas::KEY_POUND) != 0;
+        report = (Canvas::GetInstance()->GetKeyboardState() & Canvas::KEY_POUND) != 0;
     }
     bool closing = true;  // then the failure is one of closing, and would come back in every frame
     for (int i = 0; i < forms.GetFormsNum(); ++i)

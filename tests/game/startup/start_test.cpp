@@ -1,6 +1,8 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
+#include "game/state/screens.h"
+#include "host/machine.h"
 #include "tests/game/startup/launch.h"
 #include "tests/support/scenario.h"
 #include "tools/pack/archive.h"
@@ -129,6 +131,27 @@ TEST_F(StartTest, ADamagedDataSetIsToldAndEndsTheProgram) {
         Frames(5);
         EXPECT_TRUE(IApplication::IsTermination());
     }
+}
+
+TEST_F(StartTest, WithTheHashKeyHeldADamagedDataSetCanBeReported) {
+    const Ref<FormBase> support = MakeRef<FormBase>(AppData::FORMID_RANK);
+    Screens::Get().support = [&support](const std::exception* error) {
+        EXPECT_NE(std::string(error->what()).find("skills.txt"), std::string::npos);
+        return support;
+    };
+    const OtherArchive damaged("xls.dat", Tables([](auto name, Bytes& bytes) {
+                                   if (name == "skills.txt") bytes.clear();
+                               }));
+    ASSERT_EQ(Start(), AppData::FORMID_SUB);
+    Frames(5);
+    host::InputState& input = TestScreen().machine().input;
+    input.key(host::Key::Hash, true);
+    running->Press(host::Key::Return);
+    Frames(5);
+    input.key(host::Key::Hash, false);
+    Screens::Get().support = nullptr;
+    EXPECT_TRUE(AppData::IsTopForm(support.Get()));
+    EXPECT_FALSE(IApplication::IsTermination());
 }
 
 TEST_F(StartTest, ASecondPassReplacesEverything) {

@@ -6,6 +6,7 @@
 #include "framework/shell/form_base.h"
 #include "framework/storage/record_store.h"
 #include "game/state/form_manager.h"
+#include "game/state/screens.h"
 #include "host/machine.h"
 #include "host/window.h"
 #include "tests/game/game_host.h"
@@ -72,6 +73,26 @@ TEST_F(ApplicationTest, AFailureWithoutAGameLeavesTheSaveAlone) {
     Frame();
     Frame();
     EXPECT_TRUE(IApplication::IsTermination());
+}
+
+TEST_F(ApplicationTest, WithTheHashKeyHeldAFailureOpensTheSupportScreen) {
+    const Ref<Screen> support = MakeRef<Screen>(AppData::FORMID_RANK);
+    std::string reason;
+    Screens::Get().support = [&](const std::exception* error) {
+        reason = error->what();
+        return support;
+    };
+    host::InputState& input = TestScreen().machine().input;
+    input.key(host::Key::Hash, true);
+    Frame();
+    screen->onUpdate = [] { throw std::runtime_error("the well is dry"); };
+    for (int i = 0; i < 4; ++i) Frame();
+    input.key(host::Key::Hash, false);
+    Screens::Get().support = nullptr;
+    EXPECT_EQ(reason, "the well is dry");
+    EXPECT_TRUE(AppData::IsTopForm(support.Get()));
+    EXPECT_EQ(FormManager::GetInstance()->GetFormsNum(), 1);
+    EXPECT_FALSE(IApplication::IsTermination());
 }
 
 TEST_F(ApplicationTest, AScreenThatCannotCloseIsLeft) {
