@@ -133,8 +133,9 @@ public:
     void PlaySe(int sound);
     void PlaySeFinal();
     static constexpr int SE_INTERVAL = 150;
-    void ApplyVolume();          // of music and effects, as the system save says
-    void PlayJingle(int sound);  // the music waits for it
+    void ApplyVolume();                     // of music and effects, as the system save says
+    static constexpr int VOLUME_STEP = 51;  // of its levels, which go up to 5
+    void PlayJingle(int sound);             // the music waits for it
 
     // ---- Chance and texts
 

@@ -41,12 +41,11 @@ void AppData::PlaySeFinal() {
 }
 
 void AppData::ApplyVolume() {
-    constexpr int STEP = SoundPlayer::MAX_VOLUME / 5;
     SoundPlayer& player = *SoundPlayer::GetInstance();
     for (int type : {SoundPlayer::TYPE_BGM, SoundPlayer::TYPE_SE}) {
         const bool music = type == SoundPlayer::TYPE_BGM;
         const int level = sysSave_->ints[music ? SYSSAVEI_BGM_LEVEL : SYSSAVEI_SE_LEVEL];
-        player.SetVolume(type, level * STEP);
+        player.SetVolume(type, level * VOLUME_STEP);
         player.SetMute(type, level == 0);
     }
 }

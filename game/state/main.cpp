@@ -58,7 +58,8 @@ void Main::SetJingle(const Ref<SoundBase>& sound, int wait) {
     jingle_ = sound;
     jingleWait_ = wait;
     const int level = AppData::GetInstance()->sysSave_->ints[AppData::SYSSAVEI_BGM_LEVEL];
-    SoundPlayer::GetInstance()->SetVolume(SoundPlayer::TYPE_BGM, sound ? 0 : level * 51);
+    SoundPlayer::GetInstance()->SetVolume(SoundPlayer::TYPE_BGM,
+                                          sound ? 0 : level * AppData::VOLUME_STEP);
 }
 
 void Main::OnDraw() {

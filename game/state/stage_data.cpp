@@ -62,7 +62,7 @@ void StageData::NewGame() {
     for (StageObjectData& object : apdat_.stageObjectData_) object.NewGame();
 
     std::vector<Ints> road;
-    altitude_ = {0};
+    std::vector<int> altitude{0};
     distance_ = 0;
     for (int column = 0; column < objects_[0].Length(); ++column) {
         Ptr<StageObjectData> ground;
@@ -82,11 +82,11 @@ void StageData::NewGame() {
         if (road.empty()) lines_ = ground->lines_;
         road.push_back({ground->id_, distance_, ground->width_, flag});
         distance_ += ground->width_;
-        altitude_ = Toolbox::ExpandArray(altitude_, altitude_.Length() + 1);
-        altitude_[altitude_.Length() - 1] = altitude_[altitude_.Length() - 2] + ground->altitude_;
+        altitude.push_back(altitude.back() + ground->altitude_);
     }
     if (road.empty()) throw TableException("stage " + std::to_string(id_) + " has no road");
     roadList_ = {road.begin(), road.end()};
+    altitude_ = {altitude.begin(), altitude.end()};
 }
 
 std::array<int, 2> StageData::GetFormationPosition(int xi, int yi, int dir, int lines, bool warMode,
