@@ -25,8 +25,8 @@ class TextLayout {
 public:
     struct Picture {  // what a tag says about it; what it leaves out is none
         std::string key;
-        std::array<std::optional<int32_t>, 4>
-            values;  // frame (-1: runs), wait, x, y; or frame, layer
+        // Frame (-1: runs), wait, x, y; or frame, layer.
+        std::array<std::optional<int32_t>, 4> values;
     };
     struct TextBlock {  // letters of one look, or one picture
         Font font_;

@@ -198,7 +198,7 @@ private:
     static Picture ReadPicture(const FoundTag& tag) {
         Picture picture;
         Array<std::string> values = StringUtil::Split(tag.value, ",");
-        if (values.IsNone()) return picture;
+        if (values.Length() == 0) return picture;
         int32_t first = tag.tag == PIC ? 1 : 0;
         if (tag.tag == PIC) picture.key = values[0];
         for (int32_t i = first; i < std::min(values.Length(), first + 4); ++i)
@@ -231,7 +231,7 @@ private:
         char32_t code = signs_[i].code;
         bool space = code == ' ', control = code == '\n' || code == '\r';
         float advance = control ? 0 : Width(i);
-        if (advance == 0 && i > 0 && code >= 0x100 && signs_[i - 1].code >= 0x100) {
+        if (advance == 0 && code >= 0x100) {
             AddLetter(i, 0);  // it stands over the sign before
             return i + 1;
         }

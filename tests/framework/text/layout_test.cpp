@@ -40,7 +40,9 @@ TEST(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage) {
          240,
          {"a|------------------------------------>b"}},
         {0, "押<btn=3>す", 240, {"押|[button]|す"}},
+        {0, "木<pic=>木", 240, {"木||木"}},
         {0, "広い", 5, {"広", "い"}},
+        {1, "cafe\u0301\nbar", 240, {"cafe\u0301", "bar"}},  // an accent of its own
         {0, "", 240, {}},
     };
     for (const auto& c : cases) {
