@@ -116,8 +116,9 @@ int32_t MeasureScale(const LanguagePack& pack) {
 }
 
 int32_t LetterScale(const LanguagePack& pack) {
+    constexpr int32_t LARGEST = 400;  // no screen has room for more
     int32_t scale = pack.scale == LanguagePack::AUTOMATIC ? MeasureScale(pack) : pack.scale;
-    if (scale < 1) scale = 100;
+    if (scale < 1 || scale > LARGEST) scale = 100;
     // Thai letters are high.
     if (StringEx::EqualsIgnoreCase(pack.code.substr(0, 2), "th"))
         scale = static_cast<int32_t>(static_cast<float>(scale) * 0.85f);
@@ -166,8 +167,8 @@ void KeepOwnPack(const std::string& address, const Bytes& pack) {
         bool share = question.Show() == Dialog::BUTTON_YES;
         PlayerPrefs::SetInt(Language::PREF_CUSTOM_LANG_SEND, share);
     }
-    PlayerPrefs::SetString(Language::PREF_CUSTOM_LANG_LOCATION, address);
     Storage::Write(Storage::MEDIA_DATAFOLDER, 0, Language::CUSTOM_LANG_FILE, pack);
+    PlayerPrefs::SetString(Language::PREF_CUSTOM_LANG_LOCATION, address);
 }
 
 }  // namespace

@@ -91,7 +91,7 @@ void ListPacks(LanguageState& state) {
 
     for (Listed& pack : packs) {
         pack.settings = state.config.GetLanguageSettings(pack.file.code);
-        if (IsSwitchedOff(pack.file.code)) pack.settings.flag_ |= LanguageConfig::Disable;
+        if (IsSwitchedOff(pack.settings.code_)) pack.settings.flag_ |= LanguageConfig::Disable;
     }
     std::stable_sort(packs.begin(), packs.end(), [](const Listed& a, const Listed& b) {
         return a.settings.priority_ > b.settings.priority_;

@@ -121,6 +121,14 @@ TEST_F(LanguageTest, TheStartFollowsTheLastChoiceAndTheDevice) {
     }
 }
 
+TEST_F(LanguageTest, LanguagesThatAreSwitchedOffAreNotOffered) {
+    Config::LANG_KR_ENABLE = false;
+    WriteArchive("language.dat", {{"ko.csv", Header("ko-KR")},
+                                  {"config.inf", "[language settings]\ncode = ko\nflag = switch"}});
+    Start({"ko", "KR"});
+    EXPECT_EQ(Language::GetLanguagePackFile(), "*English");
+}
+
 TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     WriteArchive("language.dat", {{"ko.csv", KOREAN},
                                   {"broken.csv", Header("ko-XX") + "#1,새 검\n#99,없는 글\n"},
@@ -155,6 +163,22 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     for (const char* text : {"刀一", "了解", "戻る"})
         EXPECT_EQ(Language::TranslateText(text), text);
     EXPECT_EQ(Font::GetScale(), 100);
+}
+
+TEST_F(LanguageTest, LettersFollowTheScaleOfTheirPack) {
+    Start({"ja", "JP"});
+    const struct {
+        const char *language, *scale;
+        int expected;
+    } cases[] = {{"fr", "120%", 120}, {"fr", "AUTO", 100},      {"fr", "large", 100},
+                 {"fr", "0", 100},    {"fr", "99999999%", 100}, {"th", "100", 85},
+                 {"th", "90%", 76}};
+    for (const auto& c : cases) {
+        const std::string pack = Header(c.language) + "@scale," + c.scale;
+        ASSERT_TRUE(Language::SetLanguagePack("https://example.com/pack",
+                                              Bytes(pack.begin(), pack.end()), false));
+        EXPECT_EQ(Font::GetScale(), c.expected) << c.language << " " << c.scale;
+    }
 }
 
 TEST_F(LanguageTest, TheChoiceLastsWithoutAnyPacks) {
