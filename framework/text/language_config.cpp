@@ -103,9 +103,7 @@ void LanguageConfig::Load(const Bytes& file) {
     flag_ = Empty;
     Reader reader(*this);
     int number = 0;
-    Array<std::string> lines = StringUtil::Split(StringUtil::GetString(file), "\n");
-    if (lines.IsNone()) return;
-    for (const std::string& line : lines) {
+    for (const std::string& line : StringUtil::Split(StringUtil::GetString(file), "\n")) {
         if (line.empty()) continue;
         ++number;
         if (line.starts_with(';')) continue;

@@ -20,7 +20,7 @@ std::optional<Language::Rows> ReadRows(const JarInflater& archive, const std::st
     for (std::string& line : lines) {
         if (breaks) line = StringUtil::Replace(line, "\\n", "\n");
         Array<std::string> cells = StringUtil::Split(line, "\t", false, false, false);
-        if (!cells.IsNone()) rows.emplace_back(cells.begin(), cells.end());
+        rows.emplace_back(cells.begin(), cells.end());
     }
     return rows;
 }

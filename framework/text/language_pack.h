@@ -31,8 +31,6 @@ struct LangPackRecord {
     std::vector<Position> Positions;
     std::vector<std::string> From;                            // neighbouring parts of one line
     Texts To = std::make_shared<std::vector<std::string>>();  // what replaces them; empty: nothing
-    bool RefOther = false;                                    // taken over from another pack
-    const LangPackRecord* RefRecord = nullptr;                // made from this one by a formula
 };
 
 /// How a text file is cut: into lines, and these into parts.
@@ -119,8 +117,8 @@ private:
     void ListPlaces();
 
     std::unique_ptr<PackTemplate> records_;
-    std::map<std::string, std::map<int32_t, std::vector<Place>>, std::less<>>
-        lines_;  // by file and line
+    // By file and line.
+    std::map<std::string, std::map<int32_t, std::vector<Place>>, std::less<>> lines_;
 };
 
 }  // namespace tovan::orrin::util

@@ -246,7 +246,8 @@ std::string Language::TranslateText(std::string_view text, bool tabCheck) {
 
 std::string Language::LT(std::string_view text, std::string_view arg) {
     LanguageState& state = LanguageState::Get();
-    int frame = IApplication::GetTotalFrames();
+    const int frame = IApplication::GetTotalFrames();
+    const uint32_t revision = state.revision;
     {
         std::scoped_lock lock(state.lock);
         auto cached = state.cache.Find(TranslateCache::Kind::Filled, text, arg, frame);
@@ -254,8 +255,9 @@ std::string Language::LT(std::string_view text, std::string_view arg) {
     }
     std::string result = StringUtil::Replace(TranslateText(text, true), arg);
     std::scoped_lock lock(state.lock);
-    state.cache.Add(TranslateCache::Kind::Filled, text, arg, std::make_shared<std::string>(result),
-                    frame);
+    if (state.revision == revision)  // else the language has changed meanwhile
+        state.cache.Add(TranslateCache::Kind::Filled, text, arg,
+                        std::make_shared<std::string>(result), frame);
     return result;
 }
 

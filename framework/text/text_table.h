@@ -13,8 +13,7 @@ namespace tovan::orrin::ui {
 
 class TextTable {
 public:
-    static constexpr int32_t USERHEAD =
-        1000000;  // also one more than the highest number of the file
+    static constexpr int32_t USERHEAD = 1000000;
 
     static void SetTag(std::string_view tag);
     static int32_t Regist(std::string_view text);
