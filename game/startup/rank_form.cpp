@@ -1,5 +1,7 @@
 #include "game/startup/rank_form.h"
 
+#include <algorithm>
+
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
@@ -73,8 +75,11 @@ void RankForm::DrawPage(Graphics& g) {
     if (holder != AppData::defSysSaveS_[nameSlot]) DrawGreeting(g);
 
     g.DrawString(holder, 120, 166, Graphics::ANCHOR_CENTER, Graphics::GetColorOfRGB(0, 0, 60));
-    g.DrawString("ﾊｲｽｺｱ", 58, 186, Graphics::TEXT_ANCHOR, labelColor);
-    g.DrawString(money ? YEN(value) : UNI("P", value), 186, 186, Graphics::ANCHOR_RIGHT,
+    const std::string label = "ﾊｲｽｺｱ", amount = money ? YEN(value) : UNI("P", value);
+    constexpr int LEFT = 58, RIGHT = 186, GAP = 6;
+    const int widest = LEFT + g.StringWidth(label) + GAP + g.StringWidth(amount);
+    g.DrawString(label, LEFT, 186, Graphics::TEXT_ANCHOR, labelColor);
+    g.DrawString(amount, std::max(RIGHT, widest), 186, Graphics::ANCHOR_RIGHT,
                  Graphics::GetColorOfRGB(200, 100, 60));
 }
 
