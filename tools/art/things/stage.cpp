@@ -35,7 +35,7 @@ void Wood(Canvas& c, int x0, int x1, int step, double size, Ramp r, auto line) {
 // There is only one great mountain and one castle: where the view is wider, pictures without them go on beside it.
 Canvas FarHills(bool mountain) {
     Canvas c(240, 200);
-    Air(c, 56, 156);
+    Air(c, 56, 156), c.Rect(0, 156, c.w, 12, '\'');  // down to the woods
     Around(c, Cloud(64, 3), 212, 98), Around(c, Cloud(84, 8), 20, 92),
         Around(c, Cloud(38, 5), 96, 76), Around(c, Cloud(50, 4), 160, 2),
         Around(c, Cloud(34, 6), 28, 6);
