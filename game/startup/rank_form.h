@@ -9,6 +9,7 @@ namespace vadrin::form {
 
 class RankForm final : public MyFormBase {
 public:
+    static constexpr int STATE_TOP = 0;
     // Sprite animations of the event pictures
     static constexpr int RESEVENT_SEB_BG = 0, RESEVENT_SEB_HAPPY_MALE = 1,
                          RESEVENT_SEB_HAPPY_FEMALE = 2;
@@ -22,7 +23,7 @@ public:
     bool Finish() override;
     TouchValue GetTouchValue(int32_t, int32_t) override { return 0; }
     void SetTouchValue(int32_t, int32_t) override {}
-    std::string ToString() const override { return "RankForm"; }
+    std::string ToString() const override { return "RankForm:" + std::to_string(STATE_TOP); }
 
 private:
     void DrawPage(Graphics& g);

@@ -29,7 +29,8 @@ bool TitleForm::Init() {
                  AppData::SOFT_SYURYOU);
     canvas_->RegistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);
     selMenu_ = MENU_START;
-    camX_ = 0;
+    camX_ = poundPressCnt_ = 0;
+    star_ = false;
     apdat_->ApplyVolume();
     apdat_->PlayBgm(AppData::RESSOUND_SND_TITLE);
     ResetPeople();
@@ -54,6 +55,7 @@ bool TitleForm::Finish() {
 
 bool TitleForm::Update() {
     MyFormBase::Update();
+    UpdateStar();
     apdat_->resCom_->seb[AppData::RESCOM_SEB_FINGER_L]->Frame();
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
         selMenu_ = MENU_END - 1 - selMenu_;
@@ -66,6 +68,12 @@ bool TitleForm::Update() {
     return true;
 }
 
+void TitleForm::UpdateStar() {
+    constexpr int LONG = 40;
+    poundPressCnt_ = canvas_->CheckKeyState(Canvas::KEY_POUND) ? Next(poundPressCnt_) : 0;
+    star_ = star_ || poundPressCnt_ > LONG;
+}
+
 void TitleForm::UpdateMenu() {
     if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
         Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1);
@@ -75,7 +83,7 @@ void TitleForm::UpdateMenu() {
         if (selMenu_ == MENU_RANKING) {
             Push(MakeRef<RankForm>());
         } else {
-            Push("村はまだ普請中です");
+            Push("村はまだ普請中です<br>完成をお楽しみに!!");
         }
     }
 }
@@ -99,12 +107,13 @@ void TitleForm::Draw(Graphics& g) {
     const OriginScope middle(g, (width - 240) / 2, 0);
     DrawLogo(g, (height - 240) / 2);
     DrawMenu(g, height);
+    if (star_) g.DrawString("☆", 2, 1, Graphics::TEXT_ANCHOR, Graphics::RED);
 }
 
 /// Layers one behind the other: the farther away, the less they move. A view wider than 240 goes on at both sides.
 void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
     struct Layer {
-        int frame, next;  // which take turns
+        int frame, others;  // the first of every four, and what lies between
         int y, distance, step;
         int aside = 0;  // to the right
     };
@@ -134,7 +143,7 @@ void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
         const int start = middle + layer.aside - camX_ / layer.distance;
         int tile = start > 0 ? -(start + layer.step - 1) / layer.step : -start / layer.step;
         for (int x = start + tile * layer.step; x <= width; x += layer.step) {
-            draw(x, height + layer.y, tile++ % 2 == 0 ? layer.frame : layer.next);
+            draw(x, height + layer.y, tile++ % 4 == 0 ? layer.frame : layer.others);
         }
     }
 }

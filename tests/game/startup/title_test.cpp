@@ -1,5 +1,6 @@
 // The title screen and the records, played with keys.
 #include "framework/core/config.h"
+#include "host/machine.h"
 #include "tests/game/startup/launch.h"
 
 namespace vadrin {
@@ -42,6 +43,20 @@ TEST_F(TitleTest, AsksBeforeItEnds) {
     Press(Key::Return);
     Frames(3);
     EXPECT_TRUE(IApplication::IsTermination());
+}
+
+TEST_F(TitleTest, TheHashKeyHeldForTwoSecondsLeavesAStar) {
+    auto red = [] {
+        const Picture picture = TestScreen().picture();
+        return std::ranges::count(picture.pixels, host::Pixel{255, 0, 0, 255});
+    };
+    for (const auto& [frames, star] : {std::pair{40, false}, {42, true}}) {
+        TestScreen().machine().input.key(Key::Hash, true);
+        Frames(frames);
+        TestScreen().machine().input.key(Key::Hash, false);
+        Frames(2);
+        EXPECT_EQ(red() > 0, star) << frames;
+    }
 }
 
 TEST_F(TitleTest, SomebodyGreetsWhoeverHoldsARecord) {
