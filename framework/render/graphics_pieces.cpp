@@ -117,6 +117,7 @@ void Graphics::ReplayTexts(Image& image, const Piece& piece) {
     const Image::Tasks& tasks = image.GetTasks();
     if (tasks.texts.empty() && tasks.balloons.empty()) return;
     const float scale = std::min(piece.width / piece.swidth, piece.height / piece.sheight);
+    if (!(scale > 0)) return;
     auto place = [&](float x, float y) {
         return std::array{piece.dx + scale * (x - piece.sx), piece.dy + scale * (y - piece.sy)};
     };
@@ -137,6 +138,8 @@ void Graphics::ReplayTexts(Image& image, const Piece& piece) {
             const host::Mat4& m = task.Offscreen->GetDynamicsTransform();
             matrix.PostScale(m.m[0], m.m[5], 0, 0).PostTranslate(m.m[12], -m.m[13]);
         }
+        // Clip and masks lie where the picture is shown.
+        matrix.PostTranslate(piece.dx / scale - piece.sx, piece.dy / scale - piece.sy);
         Balloon& balloon = *task.Balloon;
         const float ownScale = balloon.scale2_;
         balloon.scale2_ *= scale;
@@ -150,8 +153,9 @@ void Graphics::ReplayTexts(Image& image, const Piece& piece) {
 void Graphics::MaskBalloon(int x, int y, int width, int height) {
     Image* target = GetTarget();
     if (!target) return;
+    const int density = offscreen_ ? offscreen_->GetUseDensity() : 1;
     for (const Image::BalloonRenderTask& task : target->GetTasks().balloons)
-        task.Balloon->AddMask(x, y, width, height);
+        task.Balloon->AddMask(x * density, y * density, width * density, height * density);
 }
 
 }  // namespace tovan::orrin::ui

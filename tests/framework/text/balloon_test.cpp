@@ -64,12 +64,17 @@ TEST_F(BalloonTest, InAnImageItWaitsForTheScreenAndCanBeMaskedMeanwhile) {
     Graphics picture(*image);
     balloon.Draw(picture, 100, 80);
     EXPECT_EQ(balloon.Frame, 1);
-    auto shown = [&] {
-        return Painted(screen.Draw([&](Graphics& g) { g.DrawImage(image, 0, 0); }), Graphics::LIME);
+    auto shown = [&](float x, float y, float scale) {
+        return Painted(screen.Draw([&](Graphics& g) {
+            g.DrawScaledImage(image, x, y, 240 * scale, 280 * scale, 0, 0, 240, 280);
+        }),
+                       Graphics::LIME);
     };
-    EXPECT_EQ(shown(), (Area{77, 70, 120, 77}));
+    EXPECT_EQ(shown(0, 0, 1), (Area{77, 70, 120, 77}));
     picture.MaskBalloon(100, 60, 40, 30);
-    EXPECT_EQ(shown(), (Area{77, 70, 99, 77}));
+    EXPECT_EQ(shown(0, 0, 1), (Area{77, 70, 99, 77}));
+    EXPECT_EQ(shown(20, 10, 1), (Area{97, 80, 119, 87}));  // the mask moves with the image
+    EXPECT_EQ(shown(20, 10, 0.5f), (Area{58, 45, 69, 48}));
 }
 
 }  // namespace
