@@ -198,12 +198,14 @@ Canvas FlowerBed(Season now) {
     // Three beds in one, from the far corner to the near one; nothing but snow in winter.
     constexpr const char* colours[3][3] = {
         {"789", "234", "W8g"}, {"TUw", "y0g", "234"}, {"yz0", "123", "VW8"}};
-    const Canvas bloom = Pixels(".3.\n232\nB1B"), drift = Pixels(".~~.\n~~~~\n]]]]");
-    for (int row = 0; row < 5; row++)
-        for (int i = 0; i < 5; i++) {
-            const double x = 6.4 + i * 4.3, y = 6.4 + row * 4.3;
-            const int px = int(30 + x - y) - 1, py = int((x + y) / 2) + 4;
-            c.Draw(snow ? drift : bloom.Swapped(Tones("123", colours[now][row * 3 / 5])), px, py);
+    const Canvas bloom = Pixels(".33..\n3443C\n2332C\nB22BC\n.BBB."),
+                 drift = Pixels(".~~.\n~~~~\n]]]]");
+    for (int row = 0; row < 4; row++)
+        for (int i = 0; i < 4; i++) {
+            const double x = 7.8 + i * 5.2, y = 7.8 + row * 5.2;
+            const int px = int(30 + x - y) - 2, py = int((x + y) / 2) + 3;
+            const char* k = colours[now][row * 3 / 4];
+            c.Draw(snow ? drift : bloom.Swapped(Tones("234", k)), px, py);
         }
     return c;
 }

@@ -124,13 +124,10 @@ Canvas JudgeAtDesk() {
             x, 16);
     c.Rect(58, 8, 64, 3, 'y'), c.Rect(58, 10, 64, 1, '3');
     for (int x : {44, 126}) Lantern(c, x, 14);
-    static const Look judge{.face = "old",
-                            .hat = "court",
-                            .locks = "*bc",
-                            .cloth = "aVW8",
-                            .second = "efg",
-                            .accent = "23"};
-    c.Draw(BigFigure(judge, Calm), 71, 13);
+    c.Draw(Portrait("judge", Speaking), 73, 21);
+    for (int y = 72; y < 80; y++)  // a carpet for those who are called
+        c.Rect(64 - (y - 72), y, 52 + 2 * (y - 72), 1, 'z'), c.Rect(64 - (y - 72), y, 2, 1, '3'),
+            c.Rect(114 + (y - 72), y, 2, 1, '3');
     c.Rect(48, 56, 84, 4, 'l'), c.Rect(48, 56, 84, 1, 'm'), c.Rect(50, 60, 80, 12, 'j'),
         c.Rect(50, 60, 80, 1, 'h'), c.Frame(48, 56, 84, 17, 'a');
     c.Draw(Pixels("gggggggg\ngagaagag\ngggggggg\ngaagaagg\ngggggggg"), 62, 52);
