@@ -15,6 +15,7 @@ Screen Scene(const std::string& name) {
     if (name == "animals") return Animals();
     if (name == "figures") return Figures();
     if (name == "armoury") return Armoury();
+    if (name == "houses") return HousesAtWar();
     throw std::runtime_error("no scene named " + name);
 }
 

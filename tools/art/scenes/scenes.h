@@ -12,8 +12,9 @@ Screen People();
 Screen Animals();
 Screen Figures();
 Screen Armoury();
+Screen HousesAtWar();
 Screen Scene(
     const std::string&
-        name);  // spring, summer, autumn, winter, battle, people, animals, figures, armoury
+        name);  // spring, summer, autumn, winter, battle, people, animals, figures, armoury, houses
 
 }  // namespace art

@@ -36,12 +36,16 @@ Canvas Everyday(F cell) {
 const SetPart VILLAGE_ARMOUR{
     "equip_normal.armor", [](SpriteSet& s) {
         int n = 0;
+        constexpr int soldiers = 16;  // the clothes after these belong to lords, who own others
         for (const Armour& a : WarClothes())
-            s.Image(n++, Everyday([&](const Pose& p, bool behind) {
-                        Armour worn = a;
-                        if (behind) worn.crest = a.plate + 1;  // nothing is to be seen on the back
-                        return Clothed(worn, {}, p);
-                    }));
+            if (n >= soldiers) s.Image(n++, Canvas(8, 8));
+            else
+                s.Image(n++, Everyday([&](const Pose& p, bool behind) {
+                            Armour worn = a;
+                            if (behind)
+                                worn.crest = a.plate + 1;  // nothing is to be seen on the back
+                            return Clothed(worn, {}, p);
+                        }));
         s.Atlas(5, 0, n);
     }};
 const SetPart VILLAGE_LEGS{

@@ -115,7 +115,20 @@ const std::vector<Armour>& WarClothes() {
         /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "plate", .plate = "GBCD", .trim = "123", .crest = "E", .sleeve = "hij", .guard = "bcd"},
         /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "1234", .trim = "yz0", .crest = "z", .sleeve = "xyz", .guard = "234"},
         /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "cefg", .trim = "yz0", .crest = "z", .sleeve = "STU", .guard = "efg"},
-        /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "z089", .trim = "234", .crest = "4", .sleeve = "089", .guard = "XYZ"}};
+        /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "z089", .trim = "234", .crest = "4", .sleeve = "089", .guard = "XYZ"},
+        // the other side of a battle, and horsemen of the own one
+        Footman(lord::RED).armour, Archer(lord::RED).armour, Gunner(lord::RED).armour, SamuraiAtWar(lord::BLUE).armour,
+        // the ten houses
+        /* 16 wheat */ {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "opqr", .trim = "hij", .crest = "j", .sleeve = "hij", .guard = "nop"},
+        /* wave */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "STUw", .trim = "efg", .crest = "g", .sleeve = "efg", .guard = "XYZ"},
+        /* lantern */  {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "*abc", .trim = "123", .crest = "3", .sleeve = "123", .guard = "bcd"},
+        /* tub */      {.chest = "coat", .skirt = "sash", .shoulder = "wide", .plate = "defg", .trim = "xyz", .crest = "z", .sleeve = "efg", .guard = "XYZ"},
+        /* violet */   {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "VVW8", .trim = "efg", .crest = "g", .sleeve = "VW8", .guard = "YZ5"},
+        /* kettle */   {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "bcde", .trim = "xyz", .crest = "z", .sleeve = "xyX", .guard = "bcd"},
+        /* leaf */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "ABCD", .trim = "234", .crest = "4", .sleeve = "BCD", .guard = "YZ5"},
+        /* foal */     {.chest = "laced", .skirt = "plates", .shoulder = "plate", .plate = "NOPQ", .trim = "ijk", .crest = "g", .sleeve = "ijk", .guard = "hij"},
+        /* snow */     {.chest = "layers", .skirt = "long", .shoulder = "wide", .plate = "}{][", .trim = "NOP", .crest = "O", .sleeve = "{][", .guard = "NOP"},
+        /* roofs */    {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "a*bc", .trim = "234", .crest = "4", .sleeve = "123", .guard = "234"}};
     return all;
 }
 
@@ -130,7 +143,8 @@ const std::vector<Weapon>& Weapons() {
 const std::vector<Headgear>& Hats() {
     static const std::vector<Headgear> all{
         {.map = "jingasa"}, {.map = "kabuto", .trim = lord::RED}, {.map = "band", .plate = "defg", .covers = false},
-        {.map = "jingasa", .plate = "opqr", .crest = "oo"}, {.map = "cowl", .plate = "defg"}, {.map = "pot", .plate = "bcde"}};
+        {.map = "jingasa", .plate = "opqr", .crest = "oo"}, {.map = "cowl", .plate = "defg"}, {.map = "pot", .plate = "bcde"},
+        {.map = "kabuto", .trim = lord::BLUE}};
     return all;
 }
 // clang-format on

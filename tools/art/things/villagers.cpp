@@ -34,11 +34,18 @@ const std::vector<Look>& Heads() {
         /* lord */     {.face = "man", .hair = "short", .hat = "court", .more = "mustache", .locks = black},
         /* 33 lady */  {.face = "woman", .hair = "lady", .hat = "", .more = "pins", .locks = black, .accent = "23"},
         /* bokusai */  {.face = "man", .hair = "long", .hat = "", .more = "brows", .skin = "XYZg", .locks = pale},
-        /* stout */    {.face = "kind", .hair = "topknot", .hat = "", .more = "cheeks chin", .accent = "BD"},
+        /* stout */    {.face = "kind", .hair = "topknot", .hat = "", .more = "cheeks chin", .locks = brown, .accent = "BD"},
         /* soldier */  {.face = "war", .hair = "short", .hat = ""},
         /* captain */  {.face = "man", .hair = "short", .hat = "cap", .more = "beard", .locks = gray, .second = "NOP", .accent = "fg"},
-        /* poet */     {.face = "kind", .hair = "tail", .hat = "", .more = "leaf", .locks = "cde", .accent = "BD"},
+        /* poet */     {.face = "kind", .hair = "tail", .hat = "", .more = "leaf", .locks = "cde", .accent = "yz"},
         /* dandy */    {.face = "merry", .hair = "topknot", .hat = "", .more = "pins cheeks", .locks = black, .accent = "23"},
+        /* 40 bather */{.face = "merry", .hair = "short", .hat = "", .more = "cheeks chin fold", .locks = brown, .accent = "yz"},
+        /* admiral */  {.face = "woman", .hair = "tail", .hat = "", .more = "band", .skin = "XXY0", .locks = black, .accent = "fg"},
+        /* candles */  {.face = "man", .hair = "short", .hat = "", .more = "band candles", .skin = "YZ5g", .locks = black, .accent = "yz"},
+        /* furnace */  {.face = "man", .hair = "short", .hat = "cap", .more = "beard", .skin = "XXY0", .locks = "xyz", .second = "cde", .accent = "yz"},
+        /* knitter */  {.face = "elder", .hair = "lady", .hat = "", .more = "glasses muffs", .locks = white, .accent = "]~"},
+        /* 45 tiers */ {.face = "man", .hair = "short", .hat = "tiers", .more = "mustache", .skin = "YZ5g", .locks = black, .second = "123", .accent = "34"},
+        /* violet */   {.face = "woman", .hair = "long", .hat = "", .more = "flower", .skin = "YZ5g", .locks = black, .accent = "W8"},
     };
     return all;
 }
