@@ -77,9 +77,10 @@ void RankForm::DrawPage(Graphics& g) {
     g.DrawString(holder, 120, 166, Graphics::ANCHOR_CENTER, Graphics::GetColorOfRGB(0, 0, 60));
     const std::string label = "ﾊｲｽｺｱ", amount = money ? YEN(value) : UNI("P", value);
     constexpr int LEFT = 58, RIGHT = 186, GAP = 6;
-    const int widest = LEFT + g.StringWidth(label) + GAP + g.StringWidth(amount);
+    // A fortune that would run into the label goes on to the right
+    const int beside = LEFT + g.StringWidth(label) + GAP + g.StringWidth(amount);
     g.DrawString(label, LEFT, 186, Graphics::TEXT_ANCHOR, labelColor);
-    g.DrawString(amount, std::max(RIGHT, widest), 186, Graphics::ANCHOR_RIGHT,
+    g.DrawString(amount, std::max(RIGHT, beside), 186, Graphics::ANCHOR_RIGHT,
                  Graphics::GetColorOfRGB(200, 100, 60));
 }
 
