@@ -187,6 +187,7 @@ bool Language::SetLanguagePack(std::optional<std::string> name,
             bytes = Storage::Read(Storage::MEDIA_DATAFOLDER, 0, CUSTOM_LANG_FILE);
             if (!bytes) return false;
         }
+        if (own && !GetLanguagePackInfo(*bytes).Code) throw IOException("no language pack");
         if (bytes) Install({StringUtil::GetString(*bytes)});
         else if (pack.empty() || builtIn) Install({});
         else Install(ReadPackagedPack(pack));

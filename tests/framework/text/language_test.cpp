@@ -236,6 +236,21 @@ TEST_F(LanguageTest, ATranslatorFillsInTheTemplateAndPlaysWithIt) {
     EXPECT_EQ(Language::TranslateText("木"), "Arbre");
 }
 
+TEST_F(LanguageTest, ADownloadedPackStaysUntilAnotherOneCanBeRead) {
+    WriteArchive("language.dat", {{"config.inf", "[global settings]\nflag = switch"}});
+    Start({"ja", "JP"});
+    auto choose = [](const std::string& pack) {
+        return Language::SetLanguagePack("https://example.com/pack",
+                                         Bytes(pack.begin(), pack.end()), true);
+    };
+    EXPECT_TRUE(choose(Header("fr") + "#4,Arbre"));
+    EXPECT_FALSE(choose("<html>404, not found</html>"));
+    EXPECT_FALSE(choose(""));
+    EXPECT_EQ(Language::TranslateText("木"), "Arbre");
+    Start({"ja", "JP"});
+    EXPECT_EQ(Language::TranslateText("木"), "Arbre");
+}
+
 TEST_F(LanguageTest, TheTemplateTakesOverWhatAnOlderPackHas) {
     const std::string sources = "1,text,0-0,刀\n2,text,1-0,木\n";
     Write("language_pack_template_ja.txt", sources + "3,text,2-0,石\n");

@@ -5,9 +5,11 @@
 #include "framework/core/java/input_stream.h"
 #include "framework/core/java/output_stream.h"
 #include "framework/core/stream_util.h"
+#include "framework/storage/jar_inflater.h"
 #include "framework/text/text_contents.h"
 #include "framework/text/text_table.h"
 #include "tests/framework/text/text_screen.h"
+#include "tools/pack/archive.h"
 
 namespace tovan::orrin {
 namespace {
@@ -93,6 +95,16 @@ TEST(TextTableTest, TextsKeepTheirNumbers) {
         Bytes{0, 0, 0, 1, 0x7F, 0xFF, 0xFF, 0xFF});  // one text, number 2147483647
     EXPECT_THROW(TextTable::Deserialize(hostile), IllegalFileException);
     EXPECT_EQ(TextTable::Get(1000000), std::nullopt);
+}
+
+TEST(TextTableTest, TheFileNumbersItsTexts) {
+    const std::string text =
+        "5\ttag\tfive\\n!\n\n 2 \t\ttwo\nx\ttag\tno number\n-1\ttag\tbelow 0\n3\tno text";
+    JarInflater archive(pack::MakeArchive({{"strtbl.txt", Bytes(text.begin(), text.end())}}));
+    TextTable::Load(archive);
+    const std::optional<std::string> texts[] = {{}, {}, "two", {}, {}, "five\n!", {}};
+    for (int32_t id = 0; const std::optional<std::string>& expected : texts)
+        EXPECT_EQ(TextTable::Get(id++), expected);
 }
 
 }  // namespace
