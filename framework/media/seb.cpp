@@ -21,7 +21,7 @@ struct Union {
     }
     void Add(const Rect& r) { Add(r.X, r.Y, r.Width, r.Height); }
     Rect Get() const {
-        return left > right ? Rect(0, 0, 0, 0) : Rect(left, top, right - left, bottom - top);
+        return left == INT32_MAX ? Rect(0, 0, 0, 0) : Rect(left, top, right - left, bottom - top);
     }
 };
 

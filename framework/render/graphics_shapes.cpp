@@ -57,13 +57,20 @@ void Graphics::Add(const std::shared_ptr<Material>& material, std::span<const ho
 }
 
 MeshBuilder& Graphics::GetBuilder(const std::shared_ptr<Material>& material) {
-    if (IsDepthUsedUp()) FlushGLRender(true);
+    if (IsDepthUsedUp()) {
+        if (render_) {
+            EndMeshes(-1);
+            BeginMeshes(-1);
+        } else {
+            FlushGLRender(true);
+        }
+    }
     return GetMeshManager()->GetMeshBuilder(material);
 }
 
-// A batch of the screen has depth for about 13,900 primitives.
+// A batch of the screen or of a picture has depth for about 13,900 primitives.
 bool Graphics::IsDepthUsedUp() const {
-    return isGUI_ && GetMeshManager()->GetCurrentDepth() < 1000;
+    return !layerOf_ && GetMeshManager()->GetCurrentDepth() < 1000;
 }
 
 void Graphics::FillRect(float x, float y, float width, float height) {

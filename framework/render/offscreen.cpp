@@ -94,11 +94,12 @@ int Offscreen::GetHeight() const { return image_ ? image_->GetHeight() : 0; }
 void Offscreen::UpdateLayout(bool force) {
     if (dispose_ || !getLayout_) return;
     Layout layout = getLayout_();
-    useDensity_ = AdjustDensity(layout.width, layout.height, density_);
+    const int before =
+        std::exchange(useDensity_, AdjustDensity(layout.width, layout.height, density_));
+    if (useDensity_ != before) staticRenderd_ = false;
     Resize(useDensity_ * layout.width, useDensity_ * layout.height, layout.format, layout.filter,
            force);
-    if (useDensity_ > 1)
-        image_->SetStandardResolution(GetWidth() / useDensity_, GetHeight() / useDensity_);
+    image_->SetStandardResolution(GetWidth() / useDensity_, GetHeight() / useDensity_);
 }
 
 int Offscreen::AdjustDensity(int width, int height, int density) {

@@ -235,6 +235,33 @@ TEST_F(Offscreens, SizesAndDensity) {
     }
 }
 
+TEST_F(Offscreens, DensityFollowsTheLayout) {
+    int width = 2000;
+    auto offscreen = Offscreen::CreateOffscreen(
+        [](Graphics& g, Offscreen& o) {
+            o.Clear(0, 0, 0, 255);
+            g.FillRect(20, 0, 10, 10, Graphics::RED);
+            return true;
+        },
+        [](Graphics& g, Offscreen&) {
+            g.FillRect(0, 0, 10, 10, Graphics::RED);
+            return true;
+        },
+        [&] {
+            return Offscreen::Layout{width, 10};
+        },
+        0, 2);
+    for (int used : {2, 1}) {  // in a picture of the same size
+        Offscreen::RunPasses();
+        EXPECT_EQ(offscreen->GetUseDensity(), used);
+        EXPECT_EQ(offscreen->GetWidth(), 4096);
+        Draw([&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); });
+        for (int x = 0; x < 40; ++x)
+            EXPECT_EQ(At(x, 9), x / 10 % 2 ? 0 : 0xFF0000) << used << " at " << x;
+        width = 4000;
+    }
+}
+
 TEST_F(Offscreens, PaintOnceIntoAPicture) {
     Ref<Image> image = MakeImage(20, 20, Graphics::BLUE);
     Offscreen::Render(*image, [](Graphics& g, Offscreen&) {

@@ -28,6 +28,25 @@ TEST_F(Order, LastPaintedCoversAlthoughItSharesABatch) {
     }
 }
 
+TEST_F(Order, HoldsInPicturesToo) {
+    Ref<Image> image = MakeImage(10, 10, Graphics::LIME),
+               target = MakeImage(40, 40, Graphics::BLUE);
+    std::unique_ptr<Graphics> g = target->GetGraphics();
+    g->BeginMeshes(-1);
+    g->ResetRender();
+    for (int i = 0; i < 15000; ++i)
+        g->FillRect(30, 30, 5, 5, i % 2 ? Graphics::RED : Graphics::BLACK);
+    g->DrawImage(image, 0, 0);
+    g->FillRect(5, 5, 10, 10, Graphics::RED);
+    g->DrawImage(image, 10, 10);
+    g->EndMeshes(-1);
+    EXPECT_EQ(target->GetARGBPixel(2, 2), Graphics::LIME);
+    EXPECT_EQ(target->GetARGBPixel(7, 7), Graphics::RED);
+    EXPECT_EQ(target->GetARGBPixel(12, 12), Graphics::LIME);
+    EXPECT_EQ(target->GetARGBPixel(32, 32), Graphics::RED);
+    EXPECT_EQ(target->GetARGBPixel(20, 2), Graphics::BLUE);
+}
+
 TEST_F(Order, LevelsAndTextsLieOverWhatCameBefore) {
     Ref<Image> image = MakeImage(20, 20, Graphics::LIME);
     Draw([&](Graphics& g) {
