@@ -114,6 +114,8 @@ private:
         std::optional<host::Bytes> bytes = host::readFile(archive_);
         if (!bytes) throw std::runtime_error(archive_.string() + " is missing");
         set_.Load(std::move(*bytes));
+        if (set_.seb.Length() == 0)
+            throw std::runtime_error(archive_.string() + " has no animations in this list");
 
         blocks_ = MakeBlocks(set_.seb);
         int x = GAP, y = GAP, row = 0;
