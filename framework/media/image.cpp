@@ -70,7 +70,7 @@ Ref<Image> Image::CreateImage(std::span<const int32_t> rgb, int width, int heigh
 Ref<Image> Image::Load(host::View data, Format format, Filter filter) {
     Ref<Image> image;
     Upcalls::Get().onMain([&] {
-        image = MakeRef<Image>(DecodeByteArray(data, format, filter));
+        image = MakeRef<Image>(DecodeMakingRoom(data, format, filter));
         image->SetFilterMode(filter == Filter::Default ? DEFAULT_FILTER : filter);
     });
     return image;

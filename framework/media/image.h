@@ -88,7 +88,7 @@ public:
     void CheckUse() {  // before each draw: what couldn't be decoded isn't tried again
         if (!texture_ && !isBroken_ && !IsInAtlas()) Use();
     }
-    void Unuse();    // lets the pixels go when they can be had again
+    void Unuse();    // lets the pixels go; those of CreateImage for good, those of Load stay
     void Release();  // lets them go in any case
     void Dispose();
     bool IsDisposed() const { return isDisposed_; }
@@ -235,6 +235,8 @@ private:
     bool IsInAtlas() const { return atlasRegion_ && atlasRegion_->valid; }
     void Enlist();
     void Decode();
+    static std::unique_ptr<host::Texture> DecodeMakingRoom(host::View data, Format format,
+                                                           Filter filter);
     std::optional<host::Bytes> ReadFile() const;
     void LoadOptionFile();
     void List();  // among the decoded pictures

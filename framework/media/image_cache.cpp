@@ -99,22 +99,26 @@ void Image::LoadOptionFile() {
     }
 }
 
+std::unique_ptr<host::Texture> Image::DecodeMakingRoom(host::View data, Format format,
+                                                       Filter filter) {
+    try {
+        return DecodeByteArray(data, format, filter);
+    } catch (const std::bad_alloc&) {
+        // Once more, with the room of what isn't on the screen and can be had again.
+        for (Image* image : std::vector(sourceImageList))
+            if (image->HasSource() && !image->IsUsedInFrame()) image->Unuse();
+        return DecodeByteArray(data, format, filter);
+    }
+}
+
 void Image::Decode() {
     std::optional<host::Bytes> file;
     if (src_.empty() && !(file = ReadFile())) {
         Log::Always("Image.use() 失敗 [" + name_ + "] file=" + file_);
         return;
     }
-    const host::View bytes = file ? *file : src_;
-    std::unique_ptr<host::Texture> texture;
-    try {
-        texture = DecodeByteArray(bytes, Format::Default, Filter::Default);
-    } catch (
-        const std::bad_alloc&) {  // once more, with the room of everything that isn't on the screen
-        for (Image* image : std::vector(sourceImageList))
-            if (!image->IsUsedInFrame()) image->Unuse();
-        texture = DecodeByteArray(bytes, Format::Default, Filter::Default);
-    }
+    std::unique_ptr<host::Texture> texture =
+        DecodeMakingRoom(file ? *file : src_, Format::Default, Filter::Default);
     LoadOptionFile();
     SetTexture(std::move(texture));
     List();
@@ -188,8 +192,8 @@ void Image::Dispose() {
 Image::~Image() {
     try {
         Dispose();
-    } catch (
-        const std::exception&) {  // the program is ending and the main thread takes no more work
+    } catch (const std::exception&) {
+        // The program is ending, and the main thread takes no more work.
         (void)texture_.release();
     }
 }

@@ -525,11 +525,10 @@ private:
     static Graphics* current_;
     static bool isDepthUsed_;  // of the screen, by the batches drawn since it was cleared
     const bool isGUI_ = false;
-    Image* const render_ = nullptr;  // the picture drawn into
-    Offscreen* const layerOf_ =
-        nullptr;  // whose layer this is, and again when it is the dynamic one
-    Offscreen* const offscreen_ = nullptr;
-    int width_ = 0, height_ = 0;  // of the target
+    Image* const render_ = nullptr;         // the picture drawn into
+    Offscreen* const layerOf_ = nullptr;    // whose layer this is
+    Offscreen* const offscreen_ = nullptr;  // the same, of its dynamic layer only
+    int width_ = 0, height_ = 0;            // of the target
     int meshId_ = 0;
     std::vector<std::unique_ptr<MeshManager>> meshManList_;
     bool glRender_ = false;

@@ -99,9 +99,9 @@ void Graphics::ReplayTouches(Image& image, const Piece& piece) {
     for (const Image::TouchTask& task : image.GetTasks().touches) {
         const TouchComponent& component = *task.Component;
         if (task.Surface->ExistTouchComponent(component)) continue;
+        // The surface needs one of its own: the picture may be gone when the touch comes.
         TouchOption* option = nullptr;
-        if (component
-                .option) {  // of the surface's own: the picture may be gone when the touch comes
+        if (component.option) {
             option = TouchOption::Create();
             *option = component.option->Copy();
             option->Lock = true;

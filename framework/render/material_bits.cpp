@@ -51,31 +51,26 @@ uint32_t MaterialBits::GetNameId(const MaterialRequest& r) {
 }
 
 std::string MaterialBits::GetName(uint32_t bits) {
-    struct Piece {
-        uint32_t bit;
-        const char* text;
-    };
-    static constexpr Piece HEAD[] = {{NAMEBIT_GUI, "GUI/"}};
-    static constexpr Piece TAIL[] = {
-        {NAMEBIT_UNTICOLOR, "Unc/"},
-        {NAMEBIT_USECLIP, "Clipped"},
-    };
-    static constexpr Piece STATES[] = {
-        {NAMEBIT_BLEND, "Blend"},    {NAMEBIT_ADD, "-Add"},           {NAMEBIT_SUB, "-Sub"},
-        {NAMEBIT_INDEX0, "0"},       {NAMEBIT_INDEX1, "1"},           {NAMEBIT_INDEX2, "2"},
-        {NAMEBIT_OPAQUE, "-Opaque"}, {NAMEBIT_TRANSPARENT, "-Trans"}, {NAMEBIT_ALPHATEST, "-Alpha"},
-        {NAMEBIT_OPATRANS1, "OT1"},  {NAMEBIT_OPATRANS2, "OT2"},
-    };
     std::string name = "Tovan/";
-    auto add = [&](const auto& pieces) {
-        for (const Piece& piece : pieces)
-            if (bits & piece.bit) name += piece.text;
+    auto add = [&](uint32_t bit, const char* text) {
+        if (bits & bit) name += text;
     };
-    add(HEAD);
-    if (bits & NAMEBIT_SETCLIP) name += bits & NAMEBIT_MASKMODE ? "Mask/" : "Clip/";
-    add(TAIL);
+    add(NAMEBIT_GUI, "GUI/");
+    add(NAMEBIT_SETCLIP, bits & NAMEBIT_MASKMODE ? "Mask/" : "Clip/");
+    add(NAMEBIT_UNTICOLOR, "Unc/");
+    add(NAMEBIT_USECLIP, "Clipped");
     name += bits & NAMEBIT_TEXTURE ? "Texture" : "Shape";
-    add(STATES);
+    add(NAMEBIT_BLEND, "Blend");
+    add(NAMEBIT_ADD, "-Add");
+    add(NAMEBIT_SUB, "-Sub");
+    add(NAMEBIT_INDEX0, "0");
+    add(NAMEBIT_INDEX1, "1");
+    add(NAMEBIT_INDEX2, "2");
+    add(NAMEBIT_OPAQUE, "-Opaque");
+    add(NAMEBIT_TRANSPARENT, "-Trans");
+    add(NAMEBIT_ALPHATEST, "-Alpha");
+    add(NAMEBIT_OPATRANS1, "OT1");
+    add(NAMEBIT_OPATRANS2, "OT2");
     return name;
 }
 

@@ -85,6 +85,40 @@ TEST_F(Images, OldestAndSmallestGoWhenThereAreTooMany) {
     EXPECT_NE(last->GetImage(), nullptr);
 }
 
+// Has no memory for the next pictures.
+struct FullGpu : host::Gpu {
+    host::Gpu& real = *host::get().gpu;
+    int refusals = 0;
+    FullGpu() { host::get().gpu = this; }
+    ~FullGpu() override { host::get().gpu = &real; }
+    std::unique_ptr<host::Texture> texture(int w, int h, host::Format format) override {
+        if (refusals-- > 0) throw std::bad_alloc();
+        return real.texture(w, h, format);
+    }
+    std::unique_ptr<host::Texture> target(int, int, host::Format) override { return nullptr; }
+    std::unique_ptr<host::Mesh> mesh() override { return nullptr; }
+    void into(host::Texture*) override {}
+    void clear(bool, bool, bool, host::Color) override {}
+    void draw(const host::Mesh&, const host::Mat4&, const host::Material&) override {}
+    void draw(const host::MeshData&, const host::Mat4&, const host::Material&) override {}
+    void read(int, int, int, int, host::Texture&) override {}
+};
+
+TEST_F(Images, IdleOnesMakeRoomOnce) {
+    const host::Bytes png = Png(4, 4, [](int, int) { return host::Pixel{}; });
+    auto idle = MakeRef<Image>(png, Image::Format::Default, Image::Filter::Default);
+    idle->Use();
+    Ref<Image> made = MakeImage(4, 4, Graphics::RED);
+    ++Config::checkCount;
+    FullGpu gpu;
+    gpu.refusals = 1;
+    EXPECT_EQ(Image::Load(host::View(png))->GetWidth(), 4);
+    EXPECT_EQ(idle->GetImage(), nullptr);
+    EXPECT_EQ(made->GetARGBPixel(0, 0), Graphics::RED);  // nobody could bring them back
+    gpu.refusals = 2;
+    EXPECT_THROW(Image::Load(host::View(png)), std::bad_alloc);
+}
+
 TEST_F(Images, HeadersTellSizeAndAlpha) {
     const host::Bytes gif{'G', 'I', 'F', '8', '9', 'a', 0x40, 1, 0xC8, 0};
     EXPECT_EQ(Image::GetAreaSize(gif), (std::array{320, 200}));
