@@ -11,23 +11,24 @@ const SetPart PORTRAITS{
             size_t head, outfit;  // of the small bust
         };
         int n = 0;
-        for (auto [name, head, outfit] : {Face{"vadrin", 0, 0},
-                                          {"general", 12, 11},
-                                          {"keeper", 13, 12},
-                                          {"bokusai", 34, 17},
-                                          {"kiku", 9, 2},
-                                          {"king", 31, 18},
-                                          {"chosuke", 35, 18},
-                                          {"onami", 33, 16},
-                                          {"terunosuke", 32, 19},
-                                          {"nagayu", 35, 16},
-                                          {"sumire", 30, 15},
-                                          {"tetsuzan", 18, 13},
-                                          {"amataro", 38, 18},
-                                          {"hayate", 27, 3},
-                                          {"shizuri", 9, 14},
-                                          {"kokonoe", 32, 18},
-                                          {"mozu", 11, 10}}) {
+        for (auto [name, head, outfit] :
+             {Face{"vadrin", 0, 0}, {"general", 12, 11},  {"keeper", 13, 12},
+              {"bokusai", 34, 17},  {"kiku", 9, 2},       {"king", 31, 18},
+              {"chosuke", 35, 18},  {"onami", 41, 16},    {"terunosuke", 42, 19},
+              {"nagayu", 40, 16},   {"sumire", 46, 15},   {"tetsuzan", 43, 13},
+              {"amataro", 38, 18},  {"hayate", 27, 3},    {"shizuri", 44, 14},
+              {"kokonoe", 45, 18},  {"mozu", 11, 10},     {"sankichi", 14, 1},
+              {"koma", 15, 0},      {"ozeni", 2, 2},      {"ofude", 16, 6},
+              {"ukon", 3, 3},       {"kumahachi", 18, 5}, {"ginji", 17, 12},
+              {"yumiya", 25, 7},    {"kuan", 19, 17},     {"usuhei", 20, 5},
+              {"osen", 21, 13},     {"namigoro", 22, 1},  {"hotaru", 23, 19},
+              {"onetsu", 24, 16},   {"yamahiko", 25, 3},  {"ohagane", 26, 13},
+              {"kutomaru", 16, 4},  {"hizume", 27, 3},    {"tsurara", 28, 14},
+              {"matsu", 5, 5},      {"mamebo", 29, 4},    {"kasamaru", 7, 0},
+              {"chuta", 8, 8},      {"miya", 30, 15},     {"oban", 2, 2},
+              {"mamefuku", 4, 4},   {"otama", 17, 12},    {"mikkabo", 29, 7},
+              {"gorosuke", 20, 1},  {"ishizo", 36, 13},   {"tsurikichi", 22, 16},
+              {"getasai", 19, 7},   {"isogazu", 7, 7}}) {
             Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
             for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
             bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);

@@ -5,7 +5,7 @@
 namespace art {
 
 Canvas Portrait(const std::string& who, Mood m) {
-    static Maps maps(dataDir + "portraits.txt");
+    static Maps maps(dataDir + "folk.txt", Maps(dataDir + "portraits.txt"));
     Canvas c(34, 36);
     maps.Draw(c, who);
     if (m == Speaking) maps.Draw(c, who + ".open");
