@@ -19,7 +19,8 @@ install_packages() {
         apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# build PRESET: configures when the presets are new, then builds what has changed; prints only what went wrong.
+# build PRESET [TARGET...]: configures when the presets are new, then builds what has changed, everything or only
+# the targets; prints only what went wrong.
 build() {
     local log=build/$1.log home
     mkdir -p build
@@ -27,6 +28,6 @@ build() {
     [ -z "$home" ] || [ "$home" -ef . ] || rm -rf "build/$1"  # made before the folder was moved or copied
     { cmp -s CMakePresets.json "build/$1/presets" ||
         { cmake --preset "$1" && cp CMakePresets.json "build/$1/presets"; }; } >"$log" 2>&1 &&
-        cmake --build --preset "$1" >>"$log" 2>&1 ||
+        cmake --build --preset "$1" ${2:+--target "${@:2}"} >>"$log" 2>&1 ||
         { grep -E 'error|FAILED|Error' -A 5 "$log" || tail -n 40 "$log"; exit 1; } >&2
 }

@@ -84,12 +84,12 @@ bool Seb::AutoAnimation = false;
 std::vector<Seb*> Seb::thisFrameRenderSebs_;
 
 int32_t Sprite::operator[](int32_t index) const {
-    static constexpr int32_t Sprite::*kFields[] = {
+    static constexpr int32_t Sprite::*FIELDS[] = {
         &Sprite::FrameNo,  &Sprite::TexId,    &Sprite::U,      &Sprite::V,
         &Sprite::W,        &Sprite::H,        &Sprite::TransX, &Sprite::TransY,
         &Sprite::ReverseU, &Sprite::ReverseV, &Sprite::Blend,  &Sprite::Color};
     if (index < 0 || index >= Seb::SP_END) ThrowIndex(index, Seb::SP_END);
-    return this->*kFields[index];
+    return this->*FIELDS[index];
 }
 
 Seb::Seb(const Bytes& data) {

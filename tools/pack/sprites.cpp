@@ -11,8 +11,8 @@
 namespace pack {
 namespace {
 
-constexpr int kNothing = -1, kLastWithColor = -6, kDepthLine = -8;
-constexpr int kSeasons = 4;
+constexpr int NOTHING = -1, LAST_WITH_COLOR = -6, DEPTH_LINE = -8;
+constexpr int SEASONS = 4;
 
 [[noreturn]] void Fail(const std::string& reason) { throw std::runtime_error(reason); }
 
@@ -185,7 +185,7 @@ private:
             return {.image = p.image, .x = -x, .y = -y, .u = p.u, .v = p.v, .w = p.w, .h = p.h};
         }
         key.image = Number(words.Next("the image or kind"), "image or kind");
-        if (key.image >= 0 || key.image == kDepthLine) {
+        if (key.image >= 0 || key.image == DEPTH_LINE) {
             const auto at =
                 Numbers<2>(words.Next("the place in the image"), ",", "place like 64,0");
             key.u = at[0], key.v = at[1];
@@ -232,7 +232,7 @@ Bytes ReadWhole(const std::filesystem::path& file) {
 Bytes ToBytes(const std::string& text) { return {text.begin(), text.end()}; }
 
 // Image files by number and season; one that looks the same all year stands at season 0 only.
-using Images = std::map<int, std::array<std::string, kSeasons>>;
+using Images = std::map<int, std::array<std::string, SEASONS>>;
 
 Images FindImages(const std::filesystem::path& folder, bool& seasons) {
     Images images;
@@ -244,7 +244,7 @@ Images FindImages(const std::filesystem::path& folder, bool& seasons) {
             const bool one = stem.find('_') == stem.npos;
             const auto [number, season] =
                 one ? std::array{Number(stem, "image"), 0} : Numbers<2>(stem, "_", "image");
-            if (number < 0 || season < 0 || season >= kSeasons) Fail("");
+            if (number < 0 || season < 0 || season >= SEASONS) Fail("");
             images[number][season] = name;
             seasons |= !one;
         } catch (const std::runtime_error&) {
@@ -284,9 +284,9 @@ Bytes PackAnimation(const Animation& animation) {
             for (int value : {key.frame, key.image, key.x, key.y}) number(size_t(value));
             byte(key.blend);
             if (key.image >= 0 ? key.blend != 0
-                               : key.image < kNothing && key.image >= kLastWithColor)
+                               : key.image < NOTHING && key.image >= LAST_WITH_COLOR)
                 out.insert(out.end(), key.color.begin(), key.color.end());
-            if (key.image >= 0 || key.image == kDepthLine)
+            if (key.image >= 0 || key.image == DEPTH_LINE)
                 number(size_t(key.u)), number(size_t(key.v));
             number(size_t(key.w)), number(size_t(key.h));
             if (key.image >= 0) byte(key.mirrored + 2 * key.flipped);
@@ -320,7 +320,7 @@ std::vector<Entry> PackPictureSet(const std::filesystem::path& folder) {
 
     bool seasons = false;
     const Images images = FindImages(folder, seasons);
-    for (int season = 0; season < (seasons ? kSeasons : 1); season++) {
+    for (int season = 0; season < (seasons ? SEASONS : 1); season++) {
         std::string names;
         for (int i = 0; !images.empty() && i <= images.rbegin()->first; i++) {
             const auto image = images.find(i);

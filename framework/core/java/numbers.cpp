@@ -3,15 +3,15 @@
 #include <charconv>
 #include <cmath>
 
+#include "framework/core/string_util.h"
+
 namespace java::lang {
 
 namespace {
 
 template <class T, class... How>
 T Parse(std::string_view text, How... how) {
-    std::string_view rest = text;
-    while (!rest.empty() && static_cast<uint8_t>(rest.front()) <= ' ') rest.remove_prefix(1);
-    while (!rest.empty() && static_cast<uint8_t>(rest.back()) <= ' ') rest.remove_suffix(1);
+    std::string_view rest = tovan::orrin::util::StringUtil::Trim(text);
     if (rest.starts_with('+') && !rest.starts_with("+-")) rest.remove_prefix(1);
     T value{};
     auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), value, how...);
