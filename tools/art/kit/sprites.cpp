@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <numeric>
+#include <set>
 #include <stdexcept>
 
 #include "screen.h"
@@ -71,7 +72,7 @@ void SpriteSet::Show(int from, int to, const std::vector<Canvas>& looks, int ox,
         const size_t layers = animations_[current_].layers.size();
         std::string name = std::to_string(current_) + "." + std::to_string(from) +
                            (layers > 1 ? "." + std::to_string(layers - 1) : "");
-        same = pictures_.insert(pictures_.end(), {name, looks});
+        same = pictures_.insert(pictures_.end(), {name, looks, sheet_});
     }
     Add({.from = from,
          .to = to,
@@ -81,10 +82,11 @@ void SpriteSet::Show(int from, int to, const std::vector<Canvas>& looks, int ox,
 }
 
 // Rows of pictures, the highest first, on a sheet about as wide as it is high.
-void SpriteSet::Pack() {
+void SpriteSet::Pack(int sheet) {
     std::vector<Picture*> order;
     int area = 0, widest = 0;
     for (auto& p : pictures_) {
+        if (p.sheet != sheet) continue;
         order.push_back(&p), area += p.looks[0].w * p.looks[0].h;
         widest = std::max(widest, p.looks[0].w);
     }
@@ -102,9 +104,9 @@ void SpriteSet::Pack() {
     }
     if (y + row > LARGEST) throw std::runtime_error("more pictures than an image can hold");
     for (int s = 0; s < seasons_; s++) {
-        Canvas sheet(width, y + row);
-        for (auto& p : pictures_) sheet.Draw(p.looks[size_t(s)], p.x, p.y);
-        Image(seasons_ > 1 ? Pair(0, '_', s) : "0", sheet);
+        Canvas image(width, y + row);
+        for (const Picture* p : order) image.Draw(p->looks[size_t(s)], p->x, p->y);
+        Image(seasons_ > 1 ? Pair(sheet, '_', s) : std::to_string(sheet), image);
     }
 }
 
@@ -124,14 +126,16 @@ std::string SpriteSet::Line(const Piece& p) const {
 void SpriteSet::Write(const std::string& folder) {
     std::filesystem::remove_all(folder);
     std::filesystem::create_directories(folder);
-    if (!pictures_.empty()) Pack();
+    std::set<int> sheets;
+    for (auto& p : pictures_) sheets.insert(p.sheet);
+    for (int sheet : sheets) Pack(sheet);
     for (auto& [name, c] : images_) SavePng(c, folder + "/" + name + ".png");
     if (animations_.empty() && !images_.count("0")) return;  // pictures that go by their names
     std::ofstream out(folder + "/sprites.txt");
     for (auto& [page, from, to] : pages_)
         out << "atlas " << page << ' ' << Pair(from, '-', to) << '\n';
     for (auto& p : pictures_)
-        out << "picture " << p.name << " 0 " << Pair(p.x, ',', p.y) << ' '
+        out << "picture " << p.name << ' ' << p.sheet << ' ' << Pair(p.x, ',', p.y) << ' '
             << Pair(p.looks[0].w, 'x', p.looks[0].h) << '\n';
     for (auto& [number, a] : animations_) {
         out << "\nsprite " << number << ' ' << a.name;

@@ -43,7 +43,11 @@ public:
     void Like(int number, const std::string& name, int other);  // mirrored
     void Layer();
 
-    // Frames from..to of the layer. The pictures are packed into image 0.
+    // Pictures shown from now on are packed into this image, otherwise into image 0. What is on the
+    // screen together belongs together: a game decodes whole images.
+    void Sheet(int image) { sheet_ = image; }
+
+    // Frames from..to of the layer.
     void Show(int from, int to, const std::vector<Canvas>& looks, int ox, int oy,
               const std::string& blend = "");
     void Show(int from, int to, const Canvas& c, int ox, int oy, const std::string& blend = "") {
@@ -88,17 +92,17 @@ private:
     struct Picture {
         std::string name;
         std::vector<Canvas> looks;
-        int x = 0, y = 0;
+        int sheet = 0, x = 0, y = 0;
     };
     void Add(Piece p);  // joins frames that are alike
-    void Pack();        // the pictures into image 0
+    void Pack(int sheet);
     std::string Line(const Piece& p) const;
 
     std::map<int, Animation> animations_;
     std::vector<std::array<int, 3>> pages_;
     std::map<std::string, Canvas> images_;
     std::vector<Picture> pictures_;
-    int seasons_, current_ = 0;
+    int seasons_, current_ = 0, sheet_ = 0;
 };
 
 }  // namespace art
