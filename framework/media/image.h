@@ -122,6 +122,9 @@ public:
     /// Its place on a page; null while it has pixels of its own.
     const AtlasRegion* GetAtlasRegion() const { return IsInAtlas() ? atlasRegion_ : nullptr; }
     ImageAtlas* GetAtlas() const { return atlasRegion_ ? atlasRegion_->atlas : nullptr; }
+    /// How often pixels went from here to another place or away: what was drawn from them before
+    /// must be drawn anew.
+    uint32_t GetMoves() const { return moves_; }
 
     /// Added to the render queue of everything drawn with it.
     void SetRenderQueue(int queue) { renderQueue_ = queue; }
@@ -275,6 +278,7 @@ private:
 
     int imageAtlasId_ = -1;
     AtlasRegion* atlasRegion_ = nullptr;
+    uint32_t moves_ = 0;
 
     std::unique_ptr<PartTable> optimize_;
     std::vector<std::weak_ptr<Image>> images_;  // of the same list: they would hold each other

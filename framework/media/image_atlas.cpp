@@ -136,6 +136,7 @@ void ImageAtlas::Place(AtlasRegion& region, int x, int y) {
     region.pixels = std::vector<host::Pixel>();
     region.valid = true;
     region.image->Release();
+    ++region.image->moves_;
     Regist(region);
 }
 
@@ -159,6 +160,7 @@ void ImageAtlas::RemoveAtlas(Image& image) {
     std::unique_ptr<AtlasRegion> space = std::move(*entry);
     regions_.erase(entry);
     if (!space->valid) return;
+    ++imgAtlas_->moves_;
     space->image = nullptr;  // it stays in its cells, as a free space
     space->hint = false;
     const std::vector<host::Pixel> nothing(static_cast<size_t>(space->width * space->height),
@@ -225,6 +227,7 @@ void ImageAtlas::Compaction() {
         for (std::vector<AtlasRegion*>& cell : cells_) cell.clear();
         for (AtlasRegion* region : order) region->valid = false;
         ResetHeightMap();
+        ++imgAtlas_->moves_;
         imgAtlas_->EraseColor(0);
         for (AtlasRegion* region : order) Pack(*region);
         bool left =

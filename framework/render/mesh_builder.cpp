@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/media/image.h"
 #include "framework/render/mesh_manager.h"
 
 namespace tovan::orrin::graphics {
@@ -50,15 +51,24 @@ size_t MeshBuilder::Layer::GetIndexCount() const {
 }
 
 MeshBuilder::MeshBuilder(MeshManager& meshMan, std::shared_ptr<Material> material)
-    : meshMan_(meshMan), material_(std::move(material)), vertexColor_(!material_->IsUntiColor()) {}
+    : meshMan_(meshMan), material_(std::move(material)), vertexColor_(!material_->IsUntiColor()) {
+    Reset();
+}
 
 MeshBuilder::~MeshBuilder() = default;
 
 void MeshBuilder::Reset() {
+    if (const Image* image = material_->GetImage()) moves_ = image->GetMoves();
     for (const std::unique_ptr<Layer>& layer : layers_) {
         for (const std::unique_ptr<Group>& group : layer->groups) group->Clear();
         layer->currentGroup = 0;
     }
+}
+
+bool MeshBuilder::IsBroken() const {
+    const Image* image = material_->GetImage();
+    return material_->IsDisposed() ||
+           (image && image->GetMoves() != moves_ && GetTriangleCount() > 0);
 }
 
 size_t MeshBuilder::GetTriangleCount() const {

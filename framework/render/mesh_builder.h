@@ -62,6 +62,8 @@ public:
     Material& GetMaterial() const { return *material_; }
     const std::shared_ptr<Material>& ShareMaterial() const { return material_; }
     void Reset();  // start of a batch
+    /// The picture it was made with is gone, or shows something else there.
+    bool IsBroken() const;
     size_t GetTriangleCount() const;
     const std::vector<std::unique_ptr<Layer>>& GetLayers() const { return layers_; }
 
@@ -86,6 +88,7 @@ private:
     MeshManager& meshMan_;
     const std::shared_ptr<Material> material_;
     const bool vertexColor_;
+    uint32_t moves_ = 0;  // of the picture, when the batch began
     std::vector<std::unique_ptr<Layer>> layers_;
 };
 

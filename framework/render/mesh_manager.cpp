@@ -141,7 +141,7 @@ void MeshManager::Clear() {
 
 bool MeshManager::CheckBrokenMesh() const {
     return std::any_of(sortedMeshList_.begin(), sortedMeshList_.end(),
-                       [](auto& builder) { return builder->GetMaterial().IsDisposed(); });
+                       [](auto& builder) { return builder->IsBroken(); });
 }
 
 bool MeshManager::IsLowDepth() const {

@@ -41,7 +41,7 @@ public:
     void RenderLayerMesh(const LayerMesh& mesh, const host::Mat4& matrix);
     void ClearChange();
     void Clear();
-    /// A picture in it was disposed of: it must be painted anew.
+    /// A picture in it was disposed of or lies elsewhere now: it must be painted anew.
     bool CheckBrokenMesh() const;
 
     Offscreen* GetOffscreen() const { return offscreen_; }

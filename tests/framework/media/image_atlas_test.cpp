@@ -2,6 +2,7 @@
 #include "framework/media/image_atlas.h"
 
 #include "framework/media/image_atlas_manager.h"
+#include "framework/render/offscreen.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -100,6 +101,42 @@ TEST_F(Atlas, GroupSpillsOverAndStaysWhole) {
     ExpectSameOnScreen(images);
     for (const char* damaged : {"", "x", "3\n1,1", "0\n1\nname,0,0,4000,1", "0\n1\nname"})
         manager_.GetAtlas(1)->SetHint(damaged);  // logged, and forgotten
+}
+
+TEST_F(Atlas, StaticLayersFollowTheirPictures) {
+    std::vector<Ref<Image>> images{Make(1, 20, 20), Make(2, 20, 30), Make(3, 20, 20)};
+    for (const Ref<Image>& image : images) image->SetImageAtlasId(0);
+    auto layers = Offscreen::CreateOffscreen(
+        [](Graphics&, Offscreen& o) {
+            o.Clear(0, 0, 0, 255);
+            return true;
+        },
+        [&](Graphics& g, Offscreen&) {
+            for (size_t i = 0; i < images.size(); ++i)
+                g.DrawImage(images[i], static_cast<float>(i * 40), 0);
+            return true;
+        },
+        [] {
+            return Offscreen::Layout{128, 64};
+        },
+        0, 1);
+    auto expectAll = [&](const char* after) {
+        Offscreen::RunPasses();
+        Draw([&](Graphics& g) { g.DrawImage(layers->GetImage(), 0, 0); });
+        for (size_t i = 0; i < images.size(); ++i)
+            EXPECT_EQ(At(static_cast<int>(i * 40 + 1), 2) >> 16,
+                      std::stoi(images[i]->GetName().substr(7)))
+                << after;
+    };
+    expectAll("painting");
+    images[0]->Dispose();
+    images[0] = Make(4, 20, 20);
+    images[0]->SetImageAtlasId(0);
+    expectAll("another took a place");
+    images[1]->SetImageAtlasId(-1);
+    expectAll("one left the page");
+    manager_.Compaction(-1);
+    expectAll("packing anew");
 }
 
 TEST_F(Atlas, TallPicturesFirst) {
