@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "framework/core/arithmetic.h"
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
@@ -153,9 +154,11 @@ void Graphics::ReplayTexts(Image& image, const Piece& piece) {
 void Graphics::MaskBalloon(int x, int y, int width, int height) {
     Image* target = GetTarget();
     if (!target) return;
-    const int density = offscreen_ ? offscreen_->GetUseDensity() : 1;
+    const RectangleF to = GetTransRect(static_cast<float>(x), static_cast<float>(y),
+                                       static_cast<float>(width), static_cast<float>(height));
     for (const Image::BalloonRenderTask& task : target->GetTasks().balloons)
-        task.Balloon->AddMask(x * density, y * density, width * density, height * density);
+        task.Balloon->AddMask(TruncInt(to.left), TruncInt(to.top), TruncInt(to.Width()),
+                              TruncInt(to.Height()));
 }
 
 }  // namespace tovan::orrin::ui

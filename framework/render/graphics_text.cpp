@@ -12,7 +12,6 @@
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/render/offscreen.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
 #include "framework/text/text_place.h"
@@ -119,9 +118,8 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
         Font scaled = font;
         scaled.SetHeight(size);
-        float density = offscreen_ ? static_cast<float>(offscreen_->GetUseDensity()) : 1;
-        target->AddTextRenderTask(
-            {std::string(text), x * density, y * density, anchor, color_, scaled});
+        auto [left, top] = GetTransPoint(x, y);
+        target->AddTextRenderTask({std::string(text), left, top, anchor, color_, scaled});
         return;
     }
     if (!isGUI_) return;
@@ -254,8 +252,8 @@ void Graphics::DrawTextShadow(const TextFormat& lf, std::string_view str, float 
 void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
     Image* target = GetTarget();
     if (!target) return;
-    float density = offscreen_ ? static_cast<float>(offscreen_->GetUseDensity()) : 1;
-    target->AddBalloonRenderTask({std::move(balloon), x * density, y * density, offscreen_});
+    auto [left, top] = GetTransPoint(x, y);
+    target->AddBalloonRenderTask({std::move(balloon), left, top, offscreen_});
 }
 
 // --- Fonts ---------------------------------------------------------------------------------------

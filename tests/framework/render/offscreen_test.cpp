@@ -1,6 +1,7 @@
 // Off-screens: static and dynamic layers, hidden behind each other by depth.
 #include "framework/render/offscreen.h"
 
+#include "framework/render/graphics_scopes.h"
 #include "framework/render/mesh_manager.h"
 #include "framework/shell/surface_base.h"
 #include "framework/shell/touch_component.h"
@@ -217,7 +218,8 @@ TEST_F(Offscreens, SizesAndDensity) {
         auto offscreen = Offscreen::CreateOffscreen(
             [&](Graphics& g, Offscreen&) {
                 g.FillRect(0, 0, 10, 10, Graphics::RED);
-                g.DrawString("x", 30, 0);
+                OriginScope origin(g, 10, 0);
+                g.DrawString("x", 20, 0);
                 return true;
             },
             nullptr,
