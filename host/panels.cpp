@@ -17,22 +17,22 @@ constexpr int64_t TOAST_TIME = 2000;                                  // ms
 
 bool continues(char c) { return (uint8_t(c) & 0xC0) == 0x80; }  // inside a UTF-8 sign
 
-size_t before(const std::string& text, size_t at) {
-    while (at > 0 && continues(text[--at])) {}
-    return at;
-}
-
-size_t after(const std::string& text, size_t at) {
-    if (at < text.size()) ++at;
-    while (at < text.size() && continues(text[at])) ++at;
-    return at;
-}
-
 size_t signs(Str text) {
     return size_t(std::ranges::count_if(text, [](char c) { return !continues(c); }));
 }
 
 }  // namespace
+
+size_t signBefore(Str text, size_t at) {
+    while (at > 0 && continues(text[--at])) {}
+    return at;
+}
+
+size_t signAfter(Str text, size_t at) {
+    if (at < text.size()) ++at;
+    while (at < text.size() && continues(text[at])) ++at;
+    return at;
+}
 
 int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
     // The labels follow the language of the text: the player may have chosen another than the machine's.
@@ -189,10 +189,10 @@ void ScreenPanels::key(Key key, bool repeated) {
     if (key == Key::Escape) return close(std::nullopt);
     if (count && confirms) return close(panel_.buttons[size_t(panel_.selected)].result);
     if (!panel_.entry) return;
-    if (key == Key::Left) panel_.caret = before(panel_.typed, panel_.caret);
-    if (key == Key::Right) panel_.caret = after(panel_.typed, panel_.caret);
+    if (key == Key::Left) panel_.caret = signBefore(panel_.typed, panel_.caret);
+    if (key == Key::Right) panel_.caret = signAfter(panel_.typed, panel_.caret);
     if (key == Key::Backspace) {
-        size_t from = before(panel_.typed, panel_.caret);
+        size_t from = signBefore(panel_.typed, panel_.caret);
         panel_.typed.erase(from, panel_.caret - from);
         panel_.caret = from;
     }
@@ -209,7 +209,7 @@ void ScreenPanels::insert(Str text) {
         if (uint8_t(c) >= ' ') line += c;  // one line: pasted text may have several
     size_t room = LONGEST_TEXT - std::min(LONGEST_TEXT, signs(panel_.typed));
     size_t end = 0;
-    while (end < line.size() && room-- > 0) end = after(line, end);
+    while (end < line.size() && room-- > 0) end = signAfter(line, end);
     panel_.typed.insert(panel_.caret, line, 0, end);
     panel_.caret += end;
 }

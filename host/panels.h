@@ -15,6 +15,10 @@ struct ScriptedAnswer {
     Path picture;  // the open box as PNG
 };
 
+// Where the sign before or behind a place in a UTF-8 text begins, in bytes.
+size_t signBefore(Str text, size_t at);
+size_t signAfter(Str text, size_t at);
+
 class ScreenPanels final : public Panels {
 public:
     struct Stage {

@@ -13,6 +13,7 @@ constexpr Color SHADE{0, 0, 0, 0.55f}, PAPER{0.96f, 0.93f, 0.85f, 1}, INK{0.17f,
 constexpr Color TITLE{0.16f, 0.23f, 0.38f, 1}, WHITE{1, 1, 1, 1}, BUTTON{0.87f, 0.80f, 0.67f, 1};
 constexpr Color CHOSEN{0.74f, 0.22f, 0.16f, 1}, FIELD{1, 1, 0.98f, 1};
 constexpr int SMALLEST_TEXT = 8;
+constexpr Str CLOSING = "、。！？）」』…ー";  // never first in a line
 
 int textSize(float w, float h) {
     int size = std::clamp(int(std::min(w, h * 0.75f) / 20), 12, 96);
@@ -27,14 +28,13 @@ TextStyle ScreenPanels::style(Color color) const {
     return {stage_.gui.face(FONT), size_, 0, color};
 }
 
-// Breaks between any two signs, but not inside a Latin word.
+// Breaks between any two signs, but not inside a Latin word nor before a closing mark.
 std::vector<std::string> ScreenPanels::wrap(Str text, float width) const {
     std::vector<std::string> lines(1);
     size_t blank = std::string::npos;  // of the present line
     float used = 0;
     for (size_t at = 0; at < text.size();) {
-        size_t next = at + 1;
-        while (next < text.size() && (uint8_t(text[next]) & 0xC0) == 0x80) ++next;
+        size_t next = signAfter(text, at);
         std::string sign(text.substr(at, next - at));
         at = next;
         if (sign == "\n") {
@@ -45,12 +45,16 @@ std::vector<std::string> ScreenPanels::wrap(Str text, float width) const {
         }
         float more = stage_.gui.width(sign, style(INK));
         if (used + more > width && !lines.back().empty()) {
+            std::string& line = lines.back();
             bool latin = uint8_t(sign[0]) < 0x80 && sign != " ";
-            std::string rest;
-            if (latin && blank != std::string::npos) {
-                rest = lines.back().substr(blank + 1);
-                lines.back().resize(blank);
+            size_t end = latin && blank != std::string::npos ? blank + 1 : line.size();
+            for (std::string first = sign; end > 0 && CLOSING.find(first) != Str::npos;) {
+                end = signBefore(line, end);
+                first = line.substr(end, signAfter(line, end) - end);
             }
+            if (end == 0) end = line.size();  // nothing but such marks
+            std::string rest = line.substr(end);
+            line.resize(end);
             used = stage_.gui.width(rest, style(INK));
             lines.push_back(std::move(rest));
             blank = std::string::npos;

@@ -33,6 +33,8 @@ struct Mesh : Service {
     virtual void set(const MeshData&) = 0;
 };
 
+// How a colour meets the one that is there. Fade only darkens, by the alpha; Keep changes nothing, for drawing
+// that is about the stencil alone.
 enum class Blend : uint8_t { Off, Over, Add, Fade, SubtractOver, Subtract, Keep };
 enum class Alpha : uint8_t { Any, Seen, Solid, Soft };  // fragments that are drawn
 enum class Stencil : uint8_t { Ignore, Inside, Set, Reset };
@@ -71,7 +73,7 @@ struct TextStyle {
 };
 
 struct Gui : Service {                        // flat drawing on the screen, y downwards
-    virtual const Face* face(Str asset) = 0;  // null: missing
+    virtual const Face* face(Str asset) = 0;  // its file without the ending; null: missing
     virtual float width(Str text, const TextStyle&) = 0;
     virtual void begin(Rect clip) = 0;  // one group at a time; its corner is the origin
     virtual void end() = 0;

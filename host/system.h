@@ -61,8 +61,10 @@ struct Answer {
 };
 
 struct Panels : Service {
-    virtual int message(int type, Str title, Str text, Str buttons) = 0;  // waits for the answer
-    // These two return at once.
+    // Waits for the answer: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice. Types 0 to 2 have
+    // OK alone (2 is an error), 3 yes and no, 4 cancel as well. `buttons`: other labels, joined with ",".
+    virtual int message(int type, Str title, Str text, Str buttons) = 0;
+    // These two return at once. `mode`: the keyboard that a phone would show.
     virtual void askText(Str title, Str text, int mode, Str yes, Str no) = 0;
     virtual void askLanguage(std::span<const std::string> names, int marked) = 0;
     virtual std::optional<Answer> answer() = 0;  // none while open; then the last panel's

@@ -117,7 +117,8 @@ TovanPlugin::Text TovanPlugin::SaveToSd(const std::string& file, std::span<const
 }
 
 void TovanPlugin::Vibrator(std::span<const int64_t> pattern) {
-    if (pattern.size() > 1) Log::Info("vibrate " + std::to_string(pattern[1]));
+    if (auto& log = host::get().log; log && pattern.size() > 1)
+        log("vibrate " + std::to_string(pattern[1]));
 }
 
 void TovanPlugin::LogAndroidOnly(const std::string& text) { Log::Info(text); }
