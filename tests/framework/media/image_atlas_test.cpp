@@ -3,6 +3,7 @@
 
 #include "framework/media/image_atlas_manager.h"
 #include "framework/render/offscreen.h"
+#include "framework/storage/storage.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -137,6 +138,18 @@ TEST_F(Atlas, StaticLayersFollowTheirPictures) {
     expectAll("one left the page");
     manager_.Compaction(-1);
     expectAll("packing anew");
+}
+
+TEST_F(Atlas, PagesCanBeLookedAt) {
+    Ref<Image> image = Make(1, 20, 20), large = Make(2, 600, 4);
+    for (const Ref<Image>& one : {image, large}) one->SetImageAtlasId(0);
+    manager_.SavePng();
+    auto read = [](const char* file) { return Storage::Read(Storage::MEDIA_DATAFOLDER, 0, file); };
+    ASSERT_TRUE(read("atlas/ImageAtlas0.png"));
+    EXPECT_EQ(Image::Load(*read("atlas/ImageAtlas0.png"))->GetRGBPixel(3, 2),
+              image->GetRGBPixel(3, 2));
+    EXPECT_TRUE(read("atlas/ImageAtlas0.txt"));
+    EXPECT_EQ(read("atlas/ImageAtlas0_over.txt"), (Bytes{'p', 'i', 'c', 't', 'u', 'r', 'e', '2'}));
 }
 
 TEST_F(Atlas, TallPicturesFirst) {

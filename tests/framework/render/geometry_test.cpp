@@ -212,6 +212,43 @@ TEST_F(Geometry, SectorsAndTilesOfPictures) {
     EXPECT_EQ(At(5, 53), Place(1, 3));
 }
 
+TEST_F(Geometry, PolygonsCarryColoursAndPictures) {
+    Ref<Image> image = MakeMap(10, 10);
+    const float corners[] = {0, 0, 0, 20, 0, 0, 20, 20, 0, 0, 20, 0};
+    const float texture[] = {2, 2, 4, 2, 4, 4, 2, 4};
+    const int32_t colors[] = {Graphics::BLACK, Graphics::RED, Graphics::RED, Graphics::BLACK};
+    const int32_t index[] = {0, 1, 2, 0, 2, 3};
+    Draw([&](Graphics& g) {
+        g.DrawPolygons(nullptr, corners, {}, colors, index);
+        g.SetOrigin(40, 0);
+        g.DrawPolygons(image, corners, texture, {}, index);
+        g.SetOrigin(80, 0);
+        g.PushImageExpand(6);  // three pixels more on each side
+        g.DrawImage(image, 10, 10, 0, 0, 1, 1);
+        g.PopImageExpand();
+        g.DrawImage(image, 30, 10, 0, 0, 1, 1);
+    });
+    EXPECT_NEAR(At(15, 10) >> 16, 198, 8);
+    EXPECT_NEAR(At(5, 10) >> 16, 70, 8);
+    EXPECT_EQ(At(45, 5), Place(2, 2));
+    EXPECT_EQ(At(55, 15), Place(3, 3));
+    EXPECT_EQ(At(87, 13), Place(0, 0));
+    EXPECT_EQ(At(86, 13), 0);
+    EXPECT_EQ(At(109, 10), 0);
+}
+
+TEST_F(Geometry, TheScreenDarkensAroundAFrame) {
+    Draw([&](Graphics& g) {
+        g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::WHITE);
+        g.Screen(1024 - 40, 1024 - 60);  // in the middle of 1024 x 1024, whatever the window
+        g.FillRect(0, 0, 10, 10, Graphics::RED);
+        g.FillRect(-5, 0, 5, 10, Graphics::RED);
+    });
+    EXPECT_NEAR(At(5, 5) & 255, 127, 1);
+    EXPECT_EQ(At(20, 30), 0xFF0000);
+    EXPECT_NEAR(At(17, 32) & 255, 127, 1);
+}
+
 TEST_F(Geometry, StatesNestAndReset) {
     Graphics& g = *g_;
     g.ResetRender();

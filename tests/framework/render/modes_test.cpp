@@ -1,6 +1,6 @@
 // How colours meet what is on the target, and the names that materials get from it.
 #include "framework/core/java/exceptions.h"
-#include "framework/render/material_bits.h"
+#include "framework/render/material.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -93,6 +93,24 @@ TEST_F(Modes, PicturesOfMixedAlphaBlendAndCover) {
     EXPECT_EQ(At(1, 1), 0xFF0000);
     EXPECT_NEAR(At(7, 5) & 255, 127, 1);
     EXPECT_EQ(At(3, 3), 0xFFFFFF);
+}
+
+TEST_F(Modes, OneMaterialForEverything) {
+    Ref<Image> image = MakeImage(10, 10, Graphics::RED);
+    Draw([&](Graphics& g) {
+        g.SetMaterial(graphics::MaterialManager::GetInstance().GetMaterial(
+            MaterialBits::NAMEBIT_TEXTURE | MaterialBits::NAMEBIT_BLEND, nullptr, Graphics::BLUE,
+            0));
+        g.SetRenderMode(Graphics::OP_ADD, 255, 255);
+        g.DrawImage(image, 0, 0);
+        g.FillRect(20, 0, 10, 10, Graphics::WHITE);
+        g.SetMaterial(nullptr);
+        g.SetRenderMode();
+        g.DrawImage(image, 40, 0);
+    });
+    EXPECT_EQ(At(5, 5), 0x0000FF);
+    EXPECT_EQ(At(25, 5), 0x0000FF);
+    EXPECT_EQ(At(45, 5), 0xFF0000);
 }
 
 TEST(MaterialNames, TellTheState) {

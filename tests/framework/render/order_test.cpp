@@ -2,6 +2,7 @@
 #include "framework/core/log.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/render/mesh_manager.h"
+#include "framework/render/offscreen.h"
 #include "tests/support/stage.h"
 
 namespace {
@@ -108,6 +109,48 @@ TEST_F(Order, DepthLayersAndQueuesGoBeforeTheOrderOfPainting) {
     EXPECT_EQ(At(15, 5), 0x0000FF);
     EXPECT_EQ(At(52, 5), RED);
     EXPECT_EQ(At(56, 5), 0xFFFFFF);
+}
+
+TEST_F(Order, QueuesDecideAmongPanesOfGlass) {
+    Ref<Image> red = MakeImage(10, 10, Graphics::Argb(0x80FF0000));
+    Ref<Image> blue = MakeImage(10, 10, Graphics::Argb(0x800000FF));
+    for (bool blueLast : {true, false}) {
+        Draw([&](Graphics& g) {
+            RenderQueueScope queue(g, blueLast ? 0 : 5);
+            g.DrawImage(red, 0, 0);
+            g.SetRenderQueue(blueLast ? 5 : 0);
+            g.DrawImage(blue, 0, 0);
+        });
+        EXPECT_NEAR(At(5, 5) & 255, blueLast ? 128 : 64, 2);
+        EXPECT_NEAR(At(5, 5) >> 16, blueLast ? 64 : 128, 2);
+    }
+}
+
+TEST_F(Order, DepthsByNumber) {
+    MeshManager& meshes = *g_->GetMeshManager();
+    auto depthAt = [&](int depth, bool back) {
+        meshes.SetDepth(depth, back);
+        return meshes.GetCurrentDepth();
+    };
+    Draw([&](Graphics& g) {
+        g.SetDepth(1000);
+        g.FillRect(0, 0, 1, 1);
+        g.FillRect(0, 0, 1, 1);
+        g.SetDepth(0);
+        meshes.SetDepthFront();
+        EXPECT_FLOAT_EQ(meshes.GetCurrentDepth(), 650000 - 2 * 107.52f);
+        EXPECT_EQ(depthAt(0, false), 750000);
+        EXPECT_EQ(depthAt(0, true), 1500000);
+        EXPECT_EQ(depthAt(750000, false), 0);
+    });
+    // Where the depth buffer has 16 bits only, depths are scaled.
+    const int bits = std::exchange(Graphics::DepthBits, 16);
+    Offscreen::SetLowDepthScaling(0.5f);
+    EXPECT_EQ(depthAt(1001, false), 750000 - 500);
+    EXPECT_EQ(meshes.GetDepthBack(), -1500000);
+    EXPECT_EQ(depthAt(0, true), 1500000);
+    Offscreen::SetLowDepthScaling(1);
+    Graphics::DepthBits = bits;
 }
 
 TEST_F(Order, PicturesBeyondTheCullingAreLeftOut) {
