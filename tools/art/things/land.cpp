@@ -204,8 +204,7 @@ Canvas FlowerBed(Season now) {
         for (int i = 0; i < 4; i++) {
             const double x = 7.8 + i * 5.2, y = 7.8 + row * 5.2;
             const int px = int(30 + x - y) - 2, py = int((x + y) / 2) + 3;
-            const char* k = colours[now][row * 3 / 4];
-            c.Draw(snow ? drift : bloom.Swapped(Tones("234", k)), px, py);
+            c.Draw(snow ? drift : bloom.Swapped(Tones("234", colours[now][row * 3 / 4])), px, py);
         }
     return c;
 }
