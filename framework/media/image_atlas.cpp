@@ -218,7 +218,8 @@ void ImageAtlas::Compaction() {
                 region->valid ? imgAtlas_->GetNativePixels(region->x, region->y, region->width,
                                                            region->height)
                               : region->image->GetNativePixels(0, 0, region->width, region->height);
-            order.push_back(region.get());
+            // A picture that was left out and isn't decoded now has nothing to bring along.
+            if (!region->pixels.empty()) order.push_back(region.get());
         }
         std::stable_sort(order.begin(), order.end(), [](const auto* a, const auto* b) {
             return a->width + a->height * 100 > b->width + b->height * 100;

@@ -20,6 +20,7 @@ ImageAtlas* ImageAtlasManager::GetAtlas(int id) const {
 void ImageAtlasManager::CreateImageAtlas(int id, int width, int height, Image::Format format,
                                          Image::Filter filter) {
     if (!enable_) return;
+    if (id < 0) ThrowIndex(id, GetAtlasCount());
     if (id >= GetAtlasCount()) imageAtlas_.resize(static_cast<size_t>(id) + 1);
     std::unique_ptr<ImageAtlas>& atlas = imageAtlas_[static_cast<size_t>(id)];
     Upcalls::Get().onMain([&] {

@@ -242,8 +242,9 @@ Ref<Image> Image::CreateAsyncImage(CreateAsyncMethod method) {
             while (asyncImageTime >= ASYNC_TIME_MAX) JThread::Sleep(10);
             Upcalls::Get().onMain([&] {
                 if (asyncImageTime >= ASYNC_TIME_MAX) return;  // others were faster
-                int64_t start = JSystem::CurrentTimeMillis();
                 done = true;
+                if (image->IsDisposed()) return;  // nobody wants it any more
+                int64_t start = JSystem::CurrentTimeMillis();
                 if (Ref<Image> made = method()) image->TakeOver(*made);
                 asyncImageTime += JSystem::CurrentTimeMillis() - start;
             });
@@ -261,6 +262,7 @@ void Image::TakeOver(Image& other) {
     standardWidth_ = other.standardWidth_, standardHeight_ = other.standardHeight_;
     src_ = std::move(other.src_);
     file_ = other.file_, store_ = other.store_, record_ = other.record_;
+    filter_ = other.filter_, repeat_ = other.repeat_;
     alpha_ = other.alpha_, alphaType_ = other.alphaType_;
     transparentColor_ = other.transparentColor_;
     renderQueue_ = other.renderQueue_;

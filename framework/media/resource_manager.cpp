@@ -30,6 +30,8 @@ Array<Ref<T>> LoadEach(const Array<ResourceList::Entry>& list, const char* name,
         try {
             loaded[i] = load(entry);
             loaded[i]->SetName(entry.file);
+        } catch (const InterruptedException&) {  // the program ends
+            throw;
         } catch (const std::exception& e) {
             Log::Always(std::string(name) + "に失敗:" + entry.file + " " + e.what());
         }

@@ -104,6 +104,21 @@ TEST_F(Atlas, GroupSpillsOverAndStaysWhole) {
         manager_.GetAtlas(1)->SetHint(damaged);  // logged, and forgotten
 }
 
+TEST_F(Atlas, PackingAnewLeavesOutWhatHasNoPixelsNow) {
+    Ref<Image> first = Make(1, 400, 400);
+    first->SetImageAtlasId(0);
+    const std::vector<host::Pixel> red(300 * 300, {255, 0, 0, 255});
+    auto second = MakeRef<Image>(host::encodePng(300, 300, red), Image::Format::Default,
+                                 Image::Filter::Default);
+    second->SetImageAtlasId(0);
+    EXPECT_EQ(second->GetAtlasRegion(), nullptr);  // the page is full
+    second->Unuse();
+    first->Dispose();
+    manager_.Compaction(0);
+    Draw([&](Graphics& g) { g.DrawImage(second, 0, 0); });
+    EXPECT_EQ(At(10, 10), 0xFF0000);
+}
+
 TEST_F(Atlas, StaticLayersFollowTheirPictures) {
     std::vector<Ref<Image>> images{Make(1, 20, 20), Make(2, 20, 30), Make(3, 20, 20)};
     for (const Ref<Image>& image : images) image->SetImageAtlasId(0);

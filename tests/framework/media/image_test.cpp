@@ -262,6 +262,15 @@ TEST_F(Images, MadeBesideTheGame) {
     EXPECT_EQ(At(5, 4), 0x00FF00);
 }
 
+TEST_F(Images, APictureDisposedBeforeItIsMadeStaysEmpty) {
+    Ref<Image> image = Image::CreateAsyncImage([] { return MakeImage(6, 5, Graphics::LIME); });
+    image->Dispose();
+    JThread::Sleep(100);
+    EXPECT_EQ(image->GetImage(), nullptr);
+    image = nullptr;
+    Image::UnuseExpirationImages();  // which looks at every decoded picture
+}
+
 TEST_F(Images, DisposedPicturesTakeTheirMaterialsAlong) {
     for (int i = 0; i < 3; ++i) {
         Ref<Image> image = MakeImage(10, 10, i % 2 ? Graphics::RED : Graphics::LIME);
