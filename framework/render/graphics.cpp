@@ -166,6 +166,7 @@ host::Mat4 Graphics::GetProjection() const {
 }
 
 void Graphics::SetCurrentMeshManager(int id) {
+    if (id < 0) ThrowIndex(id, GetMeshManagerCount());
     auto slot = static_cast<size_t>(id);
     if (slot >= meshManList_.size()) meshManList_.resize(slot + 1);
     if (!meshManList_[slot]) {

@@ -93,7 +93,8 @@ public:
     int GetCameraDepth() const { return cameraDepth_; }
     void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int32_t color);
 
-    // The layers, each a MeshManager in a numbered slot. -1 means all of them.
+    // The layers, each a MeshManager in a numbered slot. Where a paint begins or ends, -1 means all
+    // of them.
     void SetCurrentMeshManager(int id);
     MeshManager* GetMeshManager() const { return GetMeshManager(meshId_); }
     MeshManager* GetMeshManager(int id) const;  // null: empty slot

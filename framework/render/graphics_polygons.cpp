@@ -19,6 +19,11 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
                             std::span<const int32_t> indicies, std::span<const float> pivot) {
     const size_t count = vertices.size() / 3;
     if (count == 0) return;
+    // Checked here: later the fault would cost everything that shares the batch.
+    if (!texCoords.empty() && texCoords.size() < count * 2)
+        ThrowIndex(std::ssize(texCoords) / 2, std::ssize(texCoords) / 2);
+    for (int32_t i : indicies)
+        if (i < 0 || static_cast<size_t>(i) >= count) ThrowIndex(i, static_cast<int64_t>(count));
     auto sample = Profiler::BeginSample("DrawPolygons");
     Image* texture = image;
     int atlasX = 0, atlasY = 0;

@@ -15,6 +15,7 @@ bool MeshRecord::Delete() {
             entry->group->removeIndicies.push_back(static_cast<int32_t>(entry->start + i));
         entry->group->change = true;
         entry->manager->AlterStaticMesh = true;
+        entry->manager = nullptr;  // other records may have the part, too
         found = true;
     }
     entries.clear();

@@ -93,7 +93,7 @@ private:
 };
 
 struct MeshRecord::Entry {
-    MeshManager* manager;  // null: the batch is over
+    MeshManager* manager;  // null: taken out, or the batch is over
     MeshBuilder::Group* group;
     size_t start, length;  // in the group's indices
 };

@@ -4,6 +4,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/log.h"
+#include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/render/offscreen.h"
 #include "framework/shell/form_base.h"
@@ -124,6 +125,12 @@ void MeshManager::RenderLayerMesh(const LayerMesh& mesh, const host::Mat4& matri
         if (group->mesh) host::get().gpu->draw(*group->mesh, matrix, *material);
         else host::get().gpu->draw(group->GetData(), matrix, *material);
         if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(mesh.builder->GetMaterial().GetName(), 1);
+        if (!Log::IsLoggingMesh) continue;
+        const Image* image = mesh.builder->GetMaterial().GetImage();
+        const std::string name = !image                     ? "null"
+                                 : image->GetName().empty() ? "unknown"
+                                                            : image->GetName();
+        for (const host::Vec3& at : group->vertices) Log::AddLogMesh(name, at.x, at.y, at.z);
     }
 }
 

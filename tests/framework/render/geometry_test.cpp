@@ -227,6 +227,10 @@ TEST_F(Geometry, PolygonsCarryColoursAndPictures) {
         g.DrawImage(image, 10, 10, 0, 0, 1, 1);
         g.PopImageExpand();
         g.DrawImage(image, 30, 10, 0, 0, 1, 1);
+        const int32_t beyond[] = {0, 1, 4};
+        EXPECT_THROW(g.DrawPolygons(nullptr, corners, {}, {}, beyond), IndexOutOfBoundsException);
+        EXPECT_THROW(g.DrawPolygons(image, corners, {texture, 6}, {}, index),
+                     IndexOutOfBoundsException);
     });
     EXPECT_NEAR(At(15, 10) >> 16, 198, 8);
     EXPECT_NEAR(At(5, 10) >> 16, 70, 8);

@@ -176,14 +176,17 @@ TEST_F(Offscreens, RecordedPartsLeaveAStaticLayer) {
             return true;
         },
         Square, 0, 1);
+    MeshRecord again;
     for (bool there : {true, false}) {
         Offscreen::RunPasses();
         Draw([&](Graphics& g) { g.DrawImage(offscreen->GetImage(), 0, 0); });
         EXPECT_EQ(At(5, 5), 0xFF0000);
         EXPECT_EQ(At(25, 5), there ? 0xFF0000 : 0);
         EXPECT_EQ(At(45, 5), 0xFF0000);
+        if (there) again.Combine(*record);
         EXPECT_EQ(record->Delete(), there);
     }
+    EXPECT_FALSE(again.Delete());  // nor does it take out what lies there now
 }
 
 TEST_F(Offscreens, EachStaticLayerMovesByItself) {

@@ -126,6 +126,22 @@ TEST_F(Order, QueuesDecideAmongPanesOfGlass) {
     }
 }
 
+TEST_F(Order, TheMeshLogTellsEveryVertex) {
+    Ref<Image> image = MakeImage(10, 10, Graphics::LIME);
+    image->SetName("green");
+    Log::IsLoggingMesh = true;
+    Draw([&](Graphics& g) {
+        g.FillRect(20, 0, 10, 10, Graphics::RED);
+        g.DrawImage(image, 0, 0);
+    });
+    const auto vertices = Log::EndLogMesh();
+    ASSERT_EQ(vertices.size(), 8u);
+    EXPECT_EQ(vertices[0].Image, "green");  // the newest batch goes first
+    EXPECT_EQ(vertices[4].Image, "null");
+    EXPECT_EQ(vertices[4].X, 20);
+    EXPECT_LT(vertices[0].Z, vertices[4].Z);  // nearer
+}
+
 TEST_F(Order, DepthsByNumber) {
     MeshManager& meshes = *g_->GetMeshManager();
     auto depthAt = [&](int depth, bool back) {
