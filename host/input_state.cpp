@@ -36,8 +36,8 @@ void InputState::Touch::next(int id, float dt) {
     }
     Vec2 at{finger.x, finger.y};
     Phase phase = Phase::Stationary;
-    while (!events.empty() && phase != Phase::Ended && events.front().phase != Phase::Began) {
-        phase = events.front().phase;
+    while (!events.empty() && phase != Phase::Ended) {  // down again without an end is a movement
+        phase = events.front().phase == Phase::Ended ? Phase::Ended : Phase::Moved;
         at = events.front().at;
         events.pop_front();
     }

@@ -62,7 +62,10 @@ int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
         while (open_ && !stage_.closing()) stage_.show();
     int result = answer_.choice.value_or(-1);
     open_ = outer.has_value();
-    if (outer) panel_ = *outer;
+    if (outer) {
+        panel_ = *outer;
+        stage_.opened(panel_.entry);
+    }
     answer_ = outerAnswer;
     if (group) stage_.gui.begin(*group);
 

@@ -43,6 +43,20 @@ TEST(Input, ATapWithinOneFrameShowsInTwo) {
     }
 }
 
+TEST(Input, AFingerThatIsDownTwiceCanStillBeLifted) {
+    InputState input;
+    input.down(0, {10, 20});
+    input.down(0, {30, 20});
+    input.up(0);
+    input.nextFrame(0);
+    input.nextFrame(50);
+    ASSERT_EQ(input.fingers().size(), 1u);
+    EXPECT_EQ(input.fingers()[0].phase, Phase::Ended);
+    EXPECT_EQ(input.fingers()[0].x, 30);
+    input.nextFrame(100);
+    EXPECT_TRUE(input.fingers().empty());
+}
+
 TEST(Input, AKeyPressedAgainShowsBothPresses) {
     InputState input;
     input.key(Key::A, true);

@@ -1,4 +1,6 @@
 // What the window tells while a panel is open belongs to the panel, and nothing of it is left behind.
+#include "host/panels.h"
+
 #include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 
@@ -56,6 +58,25 @@ TEST_F(PanelsTest, AKeyStillHeldDownAnswersNothing) {
     key(SDL_SCANCODE_RETURN, false);
     ASSERT_TRUE(get().panels->answer());
     EXPECT_EQ(get().panels->answer()->text, "ol");
+}
+
+TEST_F(PanelsTest, AfterABoxTheTextPanelUnderItIsTypedIntoAgain) {
+    Machine& machine = host_.machine();
+    std::vector<bool> typing;
+    ScreenPanels::Stage stage{
+        *machine.gui, *machine.gpu, *machine.clock, true, {}, {}, {}, {}, {}, {}};
+    stage.show = stage.fault = [] {};
+    stage.opened = [&](bool on) { typing.push_back(on); };
+    stage.closing = [] { return false; };
+    ScreenPanels panels(stage);
+    panels.askText("name", "old", 0, "yes", "no");
+    panels.script({ScriptedAnswer::Button, 1, "", ""});
+    EXPECT_EQ(panels.message(0, "", "connected", ""), 1);
+    EXPECT_TRUE(typing.back());
+    panels.type("er");
+    panels.key(Key::Return);
+    EXPECT_EQ(panels.answer()->text, "older");
+    EXPECT_FALSE(typing.back());
 }
 
 }  // namespace
