@@ -8,6 +8,8 @@ namespace host {
 
 using Drain = std::function<int()>;  // runs the tasks that workers handed over; how many
 
+constexpr int64_t JAPAN = 9 * 60 * 60 * 1000;  // ms; the zone of headless runs
+
 struct ClockSetup {
     bool real = true;
     std::optional<int64_t> start;           // ms since 1970 UTC; none: the machine's time

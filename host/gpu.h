@@ -85,8 +85,8 @@ public:
     // For the frame loop.
     void screenSize(int w, int h);  // the last picture is stretched until the next one is drawn
     const Texture& screen() const { return *screen_; }
-    void drawOnScreen(const MeshData&, const Mat4&,
-                      const Material&);          // whatever the present target
+    // Whatever the present target is.
+    void drawOnScreen(const MeshData&, const Mat4&, const Material&);
     void newFrame() { flush(), fresh_ = true; }  // the next drawing on the screen clears it first
     bool painted() const { return !fresh_; }     // something was drawn on the screen in this frame
     void blind(bool on) { blind_ = on; }         // from now on nothing is drawn

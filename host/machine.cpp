@@ -21,8 +21,7 @@ namespace {
 
 constexpr const char* TITLE = "ばどりん村 Vadrin Village";
 constexpr const char* PACKAGE = "net.pellwick.vadrin";
-constexpr int64_t JAPAN = 9 * 60 * 60 * 1000;  // ms; the zone of headless runs
-constexpr int HEADLESS_PROCESSORS = 4;         // the same run on every machine
+constexpr int HEADLESS_PROCESSORS = 4;  // the same run on every machine
 
 std::string environment(const char* name) {
     const char* value = std::getenv(name);

@@ -123,8 +123,8 @@ void ScreenPanels::paintPanel() {
         std::string front = panel_.typed.substr(0, panel_.caret),
                     back = panel_.typed.substr(panel_.caret);
         float room = entry_.w - s, until = gui.width(front + composed_, style(INK));
-        float x = entry_.x + s / 2 - std::max(0.0f, until - room),
-              top = entry_.y + s / 2;  // caret in sight
+        float x = entry_.x + s / 2 - std::max(0.0f, until - room);  // the caret stays in sight
+        float top = entry_.y + s / 2;
         gui.begin(inside(entry_, edge));
         x -= entry_.x + edge;
         top -= entry_.y + edge;

@@ -126,8 +126,8 @@ private:
     }
 
     Path file_;
-    std::map<std::string, Value, std::less<>>
-        values_;  // sorted: the same store gives the same file
+    // Sorted, so that the same store gives the same file.
+    std::map<std::string, Value, std::less<>> values_;
     bool changed_ = false, damaged_ = false;
 };
 

@@ -42,6 +42,13 @@ private:
         } catch (...) { m_.caught("in " + std::string(name)); }
     }
 
+    template <class Call>
+    void draw(Str name, Call&& step) {
+        m_.gpu->blind(m_.options.blind);
+        call(name, step);
+        m_.gpu->blind(false);
+    }
+
     void oneFrame() {
         ++m_.frame;
         m_.pump();
@@ -52,13 +59,9 @@ private:
 
         call("frame", [&] { app_.frame(); });
         call("lateFrame", [&] { app_.lateFrame(); });
-        m_.gpu->blind(m_.options.blind);
-        call("passes", [&] { app_.passes(); });
-        m_.gpu->blind(false);
+        draw("passes", [&] { app_.passes(); });
         if (m_.input.touched()) call("touch", [&] { app_.touch(); });
-        m_.gpu->blind(m_.options.blind);
-        call("paint", [&] { app_.paint(); });
-        m_.gpu->blind(false);
+        draw("paint", [&] { app_.paint(); });
         call("endFrame", [&] { app_.endFrame(); });
 
         m_.gpu->into(nullptr);

@@ -20,7 +20,6 @@ using Moment = std::chrono::steady_clock::time_point;  // real time, for workers
 
 constexpr int64_t NEVER = std::numeric_limits<int64_t>::max();
 constexpr int64_t FIRST_DAY = 1767225600000;       // 2026-01-01 09:00 in Japan
-constexpr int64_t JAPAN = 9 * 60 * 60 * 1000;      // ms
 constexpr int64_t RUNNING_SINCE = 60 * 60 * 1000;  // steady() at the start: an hour
 constexpr auto LONGEST_TURN = std::chrono::seconds(60);
 

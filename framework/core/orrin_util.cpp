@@ -3,7 +3,6 @@
 #include <charconv>
 #include <vector>
 
-#include "framework/core/display_metrics.h"
 #include "host/host.h"
 
 namespace tovan::orrin::util {
@@ -42,14 +41,6 @@ bool OrrinUtil::LoadImage(host::Texture& texture, const Bytes& bytes) {
 
 bool OrrinUtil::CheckOrrinVersion(std::string_view version) {
     return Numbers(host::get().device.engine) >= Numbers(version);
-}
-
-void DisplayMetrics::Update() {
-    const host::Host& host = host::get();
-    Density = host.device.density;
-    DensityDpi = 160 * Density;
-    WidthPixels = host.window->width();
-    HeightPixels = host.window->height();
 }
 
 }  // namespace tovan::orrin::util

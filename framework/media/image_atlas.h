@@ -79,8 +79,8 @@ private:
 
     const int id_;
     Ref<Image> imgAtlas_;
-    std::vector<std::unique_ptr<AtlasRegion>>
-        regions_;  // of all pictures that were offered, in order
+    // Of all pictures that were offered, in order.
+    std::vector<std::unique_ptr<AtlasRegion>> regions_;
     std::vector<std::unique_ptr<AtlasRegion>> spaces_;  // left by pictures that were taken out
     std::vector<HeightPoint> heightMap_;                // the skyline, sorted by key
     std::vector<std::vector<AtlasRegion*>> cells_;      // what lies near each cell

@@ -26,8 +26,8 @@ std::vector<Image*> all;
 
 std::vector<Image*> sourceImageList;
 int sourceImagePixels = 0;
-int sourceImageMaxCount = 0, sourceImageMaxPixels = 0,
-    sourceImageValidateFrames = 0;  // 0: no limit
+// 0: no limit.
+int sourceImageMaxCount = 0, sourceImageMaxPixels = 0, sourceImageValidateFrames = 0;
 
 constexpr int64_t ASYNC_TIME_MAX = 10;    // ms of hand-over a frame
 std::atomic<int64_t> asyncImageTime = 0;  // used in this frame

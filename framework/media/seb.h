@@ -228,6 +228,7 @@ public:
                       int32_t anchor);
 
 private:
+    friend DepthInfo;
     struct Data {                         // never changes after loading; copies share it
         std::vector<int32_t> layerHeads;  // first keyframe of each layer, and the end of the last
         std::vector<Sprite> keyframes;

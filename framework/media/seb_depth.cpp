@@ -21,9 +21,7 @@ void DepthInfo::CreateDepthLines(const Sprite& sp, int32_t newScale) {
 }
 
 std::array<int32_t, 4> DepthInfo::GetBoundingRect(int32_t atX, int32_t atY) const {
-    Rect r = bound_;
-    if (seb_->IsFlipHorizontal()) r.X = -(r.Width / 2 * 2) - r.X;
-    if (seb_->IsFlipVertical()) r.Y = -(r.Height / 2 * 2) - r.Y;
+    const Rect r = seb_->Mirror(bound_, false);
     return {r.X + atX, r.Y + atY, r.Width, r.Height};
 }
 

@@ -57,10 +57,4 @@ void MaterialManager::Forget(const Image& image) {
     materials_.erase(found);
 }
 
-size_t MaterialManager::GetCount() const {
-    size_t count = 0;
-    for (const auto& [image, materials] : materials_) count += materials.size();
-    return count;
-}
-
 }  // namespace tovan::orrin::graphics

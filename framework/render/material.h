@@ -48,7 +48,6 @@ public:
                                                  int queueOffset);
     /// For an image that ends: its materials end with it. Batches still hold them and skip them.
     void Forget(const Image& image);
-    size_t GetCount() const;
 
 private:
     // By the number of the picture, 0 for shapes. Each has few: they are searched in order.

@@ -80,8 +80,8 @@ private:
     Offscreen* const offscreen_;
     const bool dynamic_;
     std::unordered_map<const Material*, MeshBuilder*> meshList_;
-    std::vector<std::unique_ptr<MeshBuilder>>
-        sortedMeshList_;  // by queue; newest first among equals
+    // By queue, the newest first among equals.
+    std::vector<std::unique_ptr<MeshBuilder>> sortedMeshList_;
     std::vector<LayerMesh> layerMeshes_;
     int lastCheckCount_ = 0;
 

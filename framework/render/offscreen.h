@@ -51,8 +51,7 @@ public:
     const Ref<Image>& GetImage() const { return image_; }
     /// The last composed picture is out of date, or there is none.
     bool IsEmpty() const { return isEmpty_; }
-    int GetDensity() const { return density_; }
-    int GetUseDensity() const { return useDensity_; }  // lower where the device has its limits
+    int GetUseDensity() const { return useDensity_; }  // less than asked for when that is too large
     int GetWidth() const;                              // of the picture in pixels: a power of two
     int GetHeight() const;
 

@@ -15,8 +15,8 @@ public:
 
     /// Found out once a run: the preference "LANGUAGE_EMULATION" ("en-US") before the device's own.
     static const JLocale& GetDefault();
-    static void SetDefault(
-        const JLocale& locale);  // for tests, which speak many languages in a run
+    /// For tests, which speak many languages in a run.
+    static void SetDefault(const JLocale& locale);
 
     const std::string& GetLanguage() const { return language_; }
     const std::string& GetCountry() const { return country_; }
