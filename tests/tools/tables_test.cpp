@@ -76,7 +76,8 @@ TEST_F(Tables, AMistakeSaysWhatIsWrong) {
 }
 
 TEST_F(Tables, MistakesInFilesNameTheirPlace) {
-    WriteFile(folder_ / "skills.tsv",
+    const std::string file = folder_ / "skills.tsv";
+    WriteFile(file,
               "# what a villager can learn\nid\tkey\tname\tname.en\ttype\tdata\texplain\n"
               "*\t\t\t\tattack\n"
               "0\tshout\t気合い\tSpirit\t\t15\t声が出る\n"
@@ -84,16 +85,34 @@ TEST_F(Tables, MistakesInFilesNameTheirPlace) {
               "3\tdance\t気合い\tDance\t\t4\t\n");
     Book book(rules_, folder_, mistakes_);
     book.Write(folder_ / "out");
+    std::vector<std::string> expected = {
+        "skills.tsv:5: key: \"shout\" is taken by another row",
+        "skills.tsv:6: id: there is no row 2; the numbers must not leave a gap",
+        "skills.tsv:5: type: \"loud\" is no number here and no word of the set \"skill\"",
+        "skills.tsv:6: name.en: \"気合い\" is \"Spirit\" in " + file + ":4 and \"Dance\" here",
+        "skills.tsv:6: explain: must not be empty"};
+    for (std::string& mistake : expected) mistake.insert(0, (folder_ / "").string());
+    EXPECT_EQ(mistakes_.All(), expected);
+    EXPECT_EQ(Lines(ReadFile(folder_ / "out/xls/skills.txt"))[0],
+              "気合い\t0\t34\t15\t21\t声が出る\t0");
+}
+
+TEST_F(Tables, NamesAndNumbersThatNobodyKnowsAreMistakes) {
+    WriteFile(folder_ / "skills.tsv",
+              "# skills\nid\tnmae\ttype\texplain\n0\t\t0\t-\n0\t\t0\t-\n\t\t0\t-\n");
+    WriteFile(folder_ / "talk/first.tsv", "ja\n");
+    WriteFile(folder_ / "talks/first.tsv", "ja\tne\n");
+    Book book(rules_, folder_, mistakes_);
+    const std::string in = (folder_ / "").string();
     EXPECT_EQ(
         mistakes_.All(),
         (std::vector<std::string>{
-            "skills.tsv:5: key: \"shout\" is taken by another row",
-            "skills.tsv:6: id: there is no row 2; the numbers must not leave a gap",
-            "skills.tsv:5: type: \"loud\" is no number here and no word of the set \"skill\"",
-            "skills.tsv:6: name.en: \"気合い\" is \"Spirit\" in skills.tsv:4 and \"Dance\" here",
-            "skills.tsv:6: explain: must not be empty"}));
-    EXPECT_EQ(Lines(ReadFile(folder_ / "out/xls/skills.txt"))[0],
-              "気合い\t0\t34\t15\t21\t声が出る\t0");
+            in + "skills.tsv: nmae: no column of this table",
+            in + "skills.tsv:4: id: the number is taken by " + in +
+                "skills.tsv:3; the next free one is 1",
+            in + "skills.tsv:5: id: every row of this table has a number; the next free one is 1",
+            in + "talk/first.tsv: the game has no such table",
+            in + "talks/first.tsv: ne: no column of this table"}));
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ Files MakeFiles() {
     read("English.lproj/xls.dat", "xls"), read("English.lproj/xls.dat", "english");
     fs::remove_all(out);
 
-    tables::Sheet packages(LISTS / "packages.tsv", "packages.tsv", mistakes);
+    tables::Sheet packages(LISTS / "packages.tsv", mistakes);
     for (const auto& package : packages.Rows()) {
         std::string file = package.Get("file");
         if (package.Get("need") != "must" || !file.ends_with(".dat") || files.contains(file))

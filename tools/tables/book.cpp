@@ -22,6 +22,16 @@ std::string Blanks(std::string text) {
     return text;
 }
 
+// Columns of the tables without a strict form, and those that make up the entries of a motion.
+const std::map<std::string, std::set<std::string>> OWN_COLUMNS = {
+    {"talks", {"who", "kind", "ja", "en"}},
+    {"news", {"title", "ja", "en"}},
+    {"messages", {"picture", "ja", "en"}},
+    {"manual", {"ja", "en"}},
+    {"texts", {"ja", "en"}},
+    {"softkeys", {"ja", "en"}},
+    {"motions", {"standing", "drawn", "kneeling", "riding", "animals"}}};
+
 std::string StrictName(const std::string& table) { return table + ".txt"; }
 
 }  // namespace
@@ -54,48 +64,61 @@ void Book::Read(const fs::path& folder) {
     for (const auto& entry : fs::recursive_directory_iterator(folder))
         if (entry.path().extension() == ".tsv") files.push_back(entry.path());
     std::sort(files.begin(), files.end());
-    for (const fs::path& file : files) {
-        fs::path inside = fs::relative(file, folder);
-        sheets_[inside.begin()->stem().string()].emplace_back(file, inside.generic_string(),
-                                                              mistakes_);
+    for (const fs::path& file : files)
+        sheets_[fs::relative(file, folder).begin()->stem().string()].emplace_back(file, mistakes_);
+}
+
+// A misspelt name would be passed over without a word.
+void Book::CheckNames(const std::string& table, const std::vector<Column>* strict) {
+    std::set<std::string> known = {"id", "key"};
+    if (auto own = OWN_COLUMNS.find(table); own != OWN_COLUMNS.end())
+        known.insert(own->second.begin(), own->second.end());
+    if (strict)
+        for (const Column& column : *strict) known.insert(column.name);
+    for (const Sheet& sheet : sheets_[table]) {
+        if (known.size() == 2) mistakes_.Add({sheet.Name(), 0, {}}, "the game has no such table");
+        for (const std::string& name : sheet.Columns()) {
+            std::string plain = name.ends_with(".en") ? name.substr(0, name.size() - 3) : name;
+            if (known.size() > 2 && !known.contains(plain))
+                mistakes_.Add({sheet.Name(), 0, name}, "no column of this table");
+        }
     }
 }
 
 // Gives every row its number, and puts rows that are addressed by their line into that order.
 void Book::Number(const std::string& table) {
+    auto found = rules_.Tables().find(StrictName(table));
+    const std::vector<Column>* columns =
+        found == rules_.Tables().end() || found->second[0].type == "record" ? nullptr
+                                                                            : &found->second;
+    CheckNames(table, columns);
     std::vector<Entry>& entries = entries_[table];
-    auto columns = rules_.Tables().find(StrictName(table));
-    bool strict = columns != rules_.Tables().end() && columns->second[0].type != "record";
+    int next = 0;
     for (const Sheet& sheet : sheets_[table]) {
         for (const Sheet::Row& row : sheet.Rows()) {
-            Entry entry{static_cast<int>(entries.size()), &sheet, &row};
-            if (strict) {
-                bool ok = false;
-                entry.id = ToNumber(row.Get("id"), ok);
-                if (!ok) mistakes_.Add(sheet.At(row, "id"), "every row of this table has a number");
-            }
+            bool ok = false;
+            int id = columns ? ToNumber(row.Get("id"), ok) : next;
+            next = std::max(next, id + 1);
             std::string key = row.Get("key");
-            if (!key.empty() && !names_[table].emplace(key, entry.id).second)
+            if (!key.empty() && !names_[table].emplace(key, id).second)
                 mistakes_.Add(sheet.At(row, "key"), "\"" + key + "\" is taken by another row");
-            entries.push_back(entry);
-        }
-        if (!strict) continue;
-        for (const std::string& name : sheet.Columns()) {
-            std::string plain = name.ends_with(".en") ? name.substr(0, name.size() - 3) : name;
-            bool known = plain == "id" || plain == "key" || table == "motions";
-            for (const Column& column : columns->second) known = known || column.name == plain;
-            if (!known) mistakes_.Add({sheet.Name(), 1, name}, "no column of this table");
+            entries.push_back({id, &sheet, &row});
         }
     }
-    if (!strict) return;
+    if (!columns) return;
     std::map<int, const Entry*> seen;
+    bool wrong = false;
     for (const Entry& entry : entries) {
-        if (auto [other, fresh] = seen.emplace(entry.id, &entry); !fresh)
-            mistakes_.Add(entry.sheet->At(*entry.row, "id"),
-                          "the number is taken by " + other->second->sheet->Name() + ":" +
-                              std::to_string(other->second->row->line));
+        auto [other, fresh] = seen.emplace(entry.id, &entry);
+        if (fresh && entry.id >= 0) continue;
+        wrong = true;
+        mistakes_.Add(entry.sheet->At(*entry.row, "id"),
+                      (entry.id < 0 ? "every row of this table has a number"
+                                    : "the number is taken by " + other->second->sheet->Name() +
+                                          ":" + std::to_string(other->second->row->line)) +
+                          "; the next free one is " + std::to_string(next));
     }
-    if (columns->second[0].name == "id") return;
+    if (wrong || columns->front().name == "id") return;
     std::stable_sort(entries.begin(), entries.end(),
                      [](const Entry& a, const Entry& b) { return a.id < b.id; });
     for (size_t i = 0; i < entries.size(); ++i) {

@@ -44,6 +44,7 @@ private:
         const Sheet::Row* row;
     };
     void Read(const std::filesystem::path& folder);
+    void CheckNames(const std::string& table, const std::vector<Column>* strict);
     void Number(const std::string& table);
     std::string WriteTable(const std::string& table);
     std::string WriteRow(const std::string& table, const Entry& entry);

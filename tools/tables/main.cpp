@@ -10,8 +10,7 @@ int main(int count, char** arguments) try {
     }
     vadrin::tables::Mistakes mistakes;
     vadrin::tables::MakeDataSet(arguments[1], arguments[2], arguments[3], mistakes);
-    for (const std::string& mistake : mistakes.All())
-        std::cerr << arguments[1] << "/" << mistake << "\n";
+    for (const std::string& mistake : mistakes.All()) std::cerr << mistake << "\n";
     if (mistakes.All().empty()) return 0;
     std::cerr << mistakes.All().size() << " mistakes\n";
     return 1;

@@ -13,10 +13,9 @@ void MakeDataSet(const std::filesystem::path& content, const std::filesystem::pa
                  const std::filesystem::path& out, Mistakes& mistakes) {
     Rules known(rules, content / "pictures.tsv", mistakes);
     Book book(known, content / "tables", mistakes);
-    WorldMap world = ReadWorldMap(content / "map/world.txt", "map/world.txt", mistakes);
+    WorldMap world = ReadWorldMap(content / "map/world.txt", mistakes);
     book.castles = world.castles;
-    std::string village =
-        VillageMap(content / "map/village.txt", "map/village.txt", book, OPEN_LANDS, mistakes);
+    std::string village = VillageMap(content / "map/village.txt", book, OPEN_LANDS, mistakes);
     book.Write(out);
     WriteFile(out / "xls/world.txt", world.text);
     WriteFile(out / "map/map00.mab", village);

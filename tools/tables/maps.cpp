@@ -37,9 +37,8 @@ constexpr std::array<std::array<int, 4>, 12> SLOPES = {{{1, 1, 0, 0},
 
 class Village {
 public:
-    Village(const std::filesystem::path& file, const std::string& name, const Book& book,
-            Mistakes& mistakes)
-        : name_(name), book_(book), mistakes_(mistakes) {
+    Village(const std::filesystem::path& file, const Book& book, Mistakes& mistakes)
+        : name_(file.string()), book_(book), mistakes_(mistakes) {
         std::istringstream lines(ReadFile(file));
         std::string line, heading;
         for (int number = 1; std::getline(lines, line); ++number) {
@@ -184,13 +183,12 @@ private:
 
 }  // namespace
 
-std::string VillageMap(const std::filesystem::path& file, const std::string& name, const Book& book,
+std::string VillageMap(const std::filesystem::path& file, const Book& book,
                        const std::set<int>& free, Mistakes& mistakes) {
-    return Village(file, name, book, mistakes).Write(free);
+    return Village(file, book, mistakes).Write(free);
 }
 
-WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name,
-                      Mistakes& mistakes) {
+WorldMap ReadWorldMap(const std::filesystem::path& file, Mistakes& mistakes) {
     WorldMap map;
     std::vector<std::string> rows;
     std::istringstream lines(ReadFile(file));
@@ -202,7 +200,7 @@ WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name
             const char* kind = std::strchr(".^~M=", sign);
             int lord = Digit(sign);
             if (!kind && lord < 0)
-                mistakes.Add({name, number, {}}, std::string("unknown sign ") + sign);
+                mistakes.Add({file.string(), number, {}}, std::string("unknown sign ") + sign);
             if (!kind)
                 map.castles[lord] =
                     std::to_string(cells.size()) + " " + std::to_string(rows.size());

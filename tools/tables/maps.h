@@ -13,14 +13,13 @@
 namespace vadrin::tables {
 
 /// The map as the game reads it (`map00.mab`). Lands whose number is in `free` get no fence.
-std::string VillageMap(const std::filesystem::path& file, const std::string& name, const Book& book,
+std::string VillageMap(const std::filesystem::path& file, const Book& book,
                        const std::set<int>& free, Mistakes& mistakes);
 
 struct WorldMap {
     std::string text;                    // world.txt
     std::map<int, std::string> castles;  // lord -> "column row"
 };
-WorldMap ReadWorldMap(const std::filesystem::path& file, const std::string& name,
-                      Mistakes& mistakes);
+WorldMap ReadWorldMap(const std::filesystem::path& file, Mistakes& mistakes);
 
 }  // namespace vadrin::tables

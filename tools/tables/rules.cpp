@@ -12,18 +12,18 @@ Rules::Rules(const std::filesystem::path& folder, const std::filesystem::path& p
         if (!ok) mistakes.Add(sheet.At(row, column), "no number");
         return value;
     };
-    Sheet columns(folder / "columns.tsv", "columns.tsv", mistakes);
+    Sheet columns(folder / "columns.tsv", mistakes);
     for (const Sheet::Row& row : columns.Rows()) {
         tables_[row.Get("table")].push_back({row.Get("name"), row.Get("type"), row.Get("range"),
                                              row.Get("refers"), row.Get("usual"),
                                              row.Get("words")});
     }
     for (const std::filesystem::path& file : {folder / "words.tsv", pictures}) {
-        Sheet words(file, file.filename().string(), mistakes);
+        Sheet words(file, mistakes);
         for (const Sheet::Row& row : words.Rows())
             words_[row.Get("set")][row.Get("word")] = number(words, row, "number");
     }
-    Sheet commands(folder / "commands.tsv", "commands.tsv", mistakes);
+    Sheet commands(folder / "commands.tsv", mistakes);
     for (const Sheet::Row& row : commands.Rows()) {
         commands_[row.Get("kind")].push_back(
             {row.Get("word"), number(commands, row, "code"), Words(row.Get("operands"))});

@@ -9,8 +9,7 @@ std::string Sheet::Row::Get(const std::string& column) const {
     return found == cells.end() || found->second == "\"\"" ? "" : found->second;
 }
 
-Sheet::Sheet(const std::filesystem::path& file, const std::string& name, Mistakes& mistakes)
-    : name_(name) {
+Sheet::Sheet(const std::filesystem::path& file, Mistakes& mistakes) : name_(file.string()) {
     std::map<std::string, std::string> usual;
     std::istringstream lines(ReadFile(file));
     std::string line;

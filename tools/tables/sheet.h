@@ -18,8 +18,7 @@ public:
         std::string Get(const std::string& column) const;
     };
 
-    /// `name` is what mistakes call the file.
-    Sheet(const std::filesystem::path& file, const std::string& name, Mistakes& mistakes);
+    Sheet(const std::filesystem::path& file, Mistakes& mistakes);
 
     const std::string& Name() const { return name_; }
     const std::vector<std::string>& Columns() const { return columns_; }

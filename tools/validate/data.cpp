@@ -131,11 +131,11 @@ Pictures ReadPictures(const fs::path& contract) {
         bool ok = false;
         return ToNumber(text, ok);
     };
-    tables::Sheet sprites(contract / "sprites.tsv", "sprites.tsv", mistakes);
+    tables::Sheet sprites(contract / "sprites.tsv", mistakes);
     for (const auto& row : sprites.Rows())
         pictures.frames[row.Get("set")][number(row.Get("number"))] =
             number(row.Get("least frames"));
-    tables::Sheet images(contract / "images.tsv", "images.tsv", mistakes);
+    tables::Sheet images(contract / "images.tsv", mistakes);
     for (const auto& row : images.Rows()) {
         std::vector<std::string> ends = Split(row.Get("number"), '-');
         for (int i = number(ends[0]); i <= number(ends.back()); ++i)

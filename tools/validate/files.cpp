@@ -47,7 +47,7 @@ void CheckList(const Data& data, const std::string& archive, const std::string& 
 
 void CheckFiles(const Data& data, const std::filesystem::path& lists, Findings& findings) {
     tables::Mistakes mistakes;
-    Sheet packages(lists / "packages.tsv", "packages.tsv", mistakes);
+    Sheet packages(lists / "packages.tsv", mistakes);
     for (const auto& package : packages.Rows()) {
         std::string file = package.Get("file");
         if (package.Get("need") != "must" || file[0] == '*') continue;
@@ -125,7 +125,7 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
 
 void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings& findings) {
     tables::Mistakes mistakes;
-    size_t expected = Sheet(lists / "sounds.tsv", "sounds.tsv", mistakes).Rows().size();
+    size_t expected = Sheet(lists / "sounds.tsv", mistakes).Rows().size();
     const std::string* list = data.File("sound.dat", "snd.inf");
     if (!list) return findings.Add(14, "sound.dat", "no list of sounds");
     std::vector<std::string> names = ListNames(*list);

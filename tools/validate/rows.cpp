@@ -97,7 +97,7 @@ const Condition* Broken(const std::vector<Condition>& conditions, const Table& t
 
 void CheckRows(const Data& data, const std::filesystem::path& lists, Findings& findings) {
     tables::Mistakes mistakes;
-    tables::Sheet sheet(lists / "rows.tsv", "rows.tsv", mistakes);
+    tables::Sheet sheet(lists / "rows.tsv", mistakes);
     for (const auto& rule : sheet.Rows()) {
         const Table& table = data[rule.Get("table")];
         std::string id = rule.Get("id"), role = rule.Get("role");

@@ -50,7 +50,7 @@ using Givens = std::map<int, Given>;
 Givens ReadGivens(const std::filesystem::path& lists) {
     Givens givens;
     tables::Mistakes mistakes;
-    tables::Sheet events(lists / "events.tsv", "events.tsv", mistakes);
+    tables::Sheet events(lists / "events.tsv", mistakes);
     for (const auto& event : events.Rows()) {
         const std::string arguments = event.Get("arguments");
         givens[std::stoi(event.Get("id"))] = {
@@ -319,7 +319,7 @@ void CheckScripts(const Data& data, const Rules& rules, const std::filesystem::p
 void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings& findings) {
     const Table& events = data["events.txt"];
     tables::Mistakes mistakes;
-    tables::Sheet sheet(lists / "events.tsv", "events.tsv", mistakes);
+    tables::Sheet sheet(lists / "events.tsv", mistakes);
     for (const auto& rule : sheet.Rows()) {
         int id = std::stoi(rule.Get("id"));
         const Table::Row* row = events.Find(id);
