@@ -29,5 +29,5 @@ build() {
     { cmp -s CMakePresets.json "build/$1/presets" ||
         { cmake --preset "$1" && cp CMakePresets.json "build/$1/presets"; }; } >"$log" 2>&1 &&
         cmake --build --preset "$1" ${2:+--target "${@:2}"} >>"$log" 2>&1 ||
-        { grep -E 'error|FAILED|Error' -A 5 "$log" || tail -n 40 "$log"; exit 1; } >&2
+        { grep -E 'error|FAILED|Error' -A 30 "$log" || tail -n 40 "$log"; exit 1; } >&2
 }

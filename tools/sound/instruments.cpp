@@ -451,13 +451,13 @@ void add(const Score& score, Stereo& bus, const Samples& s, double time, double 
 void play(const Score& score, const Voice& v, Stereo& bus) {
     Random random(std::uint64_t(score.seed) * 7919);  // one stream a voice
     for (char c : v.name) random.state += std::uint64_t(c) * 0x51ED27;
-    double g = 1, pan = value(v.set, "pan", 0);
+    double pan = value(v.set, "pan", 0);
     if (v.instrument == "drums") {
         for (auto& n : v.notes) {
             double spread = std::tolower(n.drum) == 'b' || std::tolower(n.drum) == 'd'
                                 ? 0
                                 : (n.drum % 5 - 2) * .12;
-            add(score, bus, drum(n.drum, n.strength, random), n.time, g,
+            add(score, bus, drum(n.drum, n.strength, random), n.time, 1,
                 std::clamp(pan + spread, -1., 1.));
         }
     } else if (const Wind* w = windOf(v.instrument)) {
@@ -470,15 +470,15 @@ void play(const Score& score, const Voice& v, Stereo& bus) {
             for (int p = 0; p < w->players; ++p) {  // the first leads, the others colour
                 double off = p ? (p % 2 ? 1 : -1) * (p + 1) / 2 : 0;
                 add(score, bus, blow(*w, &v.notes[i], e - i, off * 5, random),
-                    v.notes[i].time - w->attack * .8 + (p ? random.unit() * .012 : 0),
-                    g * (p ? .45 : .9), std::clamp(pan + off * .5, -1., 1.));
+                    v.notes[i].time - w->attack * .8 + (p ? random.unit() * .012 : 0), p ? .45 : .9,
+                    std::clamp(pan + off * .5, -1., 1.));
             }
             i = e;
         }
     } else if (v.instrument == "pad") {
         for (auto& n : v.notes) {
-            add(score, bus, pad(n, random), n.time, g * .75, std::clamp(pan - .6, -1., 1.));
-            add(score, bus, pad(n, random), n.time, g * .75, std::clamp(pan + .6, -1., 1.));
+            add(score, bus, pad(n, random), n.time, .75, std::clamp(pan - .6, -1., 1.));
+            add(score, bus, pad(n, random), n.time, .75, std::clamp(pan + .6, -1., 1.));
         }
     } else {
         bool bar = struck(v.instrument);
@@ -495,7 +495,7 @@ void play(const Score& score, const Voice& v, Stereo& bus) {
                         s[q] *= float(std::exp(-(double(q) / rate - gap + .004) / .004));
                     break;
                 }
-            add(score, bus, s, n.time, g, std::clamp(pan + (n.pitch - 66) * .006, -1., 1.));
+            add(score, bus, s, n.time, 1, std::clamp(pan + (n.pitch - 66) * .006, -1., 1.));
         }
     }
 }

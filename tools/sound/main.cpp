@@ -4,8 +4,14 @@
 #include <exception>
 #include <filesystem>
 #include <future>
+#include <stdexcept>
 
 #include "tools/sound/sound.h"
+
+static void makeClip(const sound::Score& score, const std::string& folder) try {
+    sound::writeOgg(folder + "/" + score.file + ".ogg", sound::render(score, false).sound,
+                    score.title, score.loop ? .35f : .45f);
+} catch (const std::exception& e) { throw std::runtime_error(score.file + ".score: " + e.what()); }
 
 int main(int count, char** words) try {
     std::string task = count > 1 ? words[1] : "";
@@ -17,11 +23,11 @@ int main(int count, char** words) try {
     int names = task == "make" ? 4 : 5;
     std::vector<sound::Score> scores;
     std::vector<std::string> paths;
-    for (auto& e : std::filesystem::directory_iterator(words[2]))
-        if (e.path().extension() == ".score" &&
-            (count <= names ||
-             std::find(words + names, words + count, e.path().stem().string()) != words + count))
-            paths.push_back(e.path().string());
+    for (int i = names; i < count; ++i)
+        paths.push_back(std::string(words[2]) + "/" + words[i] + ".score");
+    if (paths.empty())
+        for (auto& e : std::filesystem::directory_iterator(words[2]))
+            if (e.path().extension() == ".score") paths.push_back(e.path().string());
     std::sort(paths.begin(), paths.end());
     for (auto& p : paths) scores.push_back(sound::readScore(p));
     std::filesystem::create_directories(words[3]);
@@ -31,10 +37,7 @@ int main(int count, char** words) try {
     }
     std::vector<std::future<void>> work;
     for (auto& s : scores)
-        work.push_back(std::async(std::launch::async, [&s, words] {
-            sound::writeOgg(std::string(words[3]) + "/" + s.file + ".ogg",
-                            sound::render(s, false).sound, s.title, s.loop ? .35f : .45f);
-        }));
+        work.push_back(std::async(std::launch::async, [&s, words] { makeClip(s, words[3]); }));
     for (auto& w : work) w.get();
     std::printf("%zu clips\n", scores.size());
 } catch (const std::exception& e) {

@@ -293,6 +293,7 @@ void writeOgg(const std::string& path, const Stereo& s, const std::string& title
     ogg_stream_clear(&stream);
     vorbis_block_clear(&block), vorbis_dsp_clear(&dsp), vorbis_comment_clear(&comment),
         vorbis_info_clear(&info);
+    if (std::fclose(file.release()) != 0) throw std::runtime_error("cannot write " + path);
 }
 
 Stereo readOgg(const std::string& path) {

@@ -1,6 +1,7 @@
 // The text form of scores; README.md describes it.
 #include <algorithm>
 #include <fstream>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -12,9 +13,10 @@ namespace {
 using Words = std::vector<std::string>;
 
 struct Row {
+    int line = 0;
     std::vector<Words> bars;
-    std::string as;
-};  // as: plays what another voice plays
+    std::string as;  // plays what this other voice plays
+};
 struct Block {
     std::string name;
     int bars = 0;
@@ -26,16 +28,33 @@ struct Reader {
     std::map<std::string, Block> blocks;
     std::vector<std::string> order;
     std::string where;
-    int line = 0;
+    int line = 0, orderLine = 0;  // line: of what is read, then of what is played
 
     [[noreturn]] void fail(const std::string& text) const {
-        throw std::runtime_error(where + ":" + std::to_string(line) + ": " + text);
+        throw std::runtime_error(where + (line ? ":" + std::to_string(line) : "") + ": " + text);
     }
     double number(const std::string& s) const {
         char* end = nullptr;
         double v = std::strtod(s.c_str(), &end);
         if (s.empty() || *end) fail("not a number: " + s);
         return v;
+    }
+    double positive(const std::string& s) const {
+        double v = number(s);
+        if (v <= 0) fail("must be more than 0: " + s);
+        return v;
+    }
+    // "level=-8": the name, which must be a known one, and what stands behind it.
+    std::pair<std::string, std::string> setting(const std::string& s,
+                                                const std::set<std::string>& known) const {
+        auto e = s.find('=');
+        if (e == std::string::npos) fail("name=value expected: " + s);
+        if (!known.contains(s.substr(0, e))) fail("unknown setting " + s.substr(0, e));
+        return {s.substr(0, e), s.substr(e + 1)};
+    }
+    bool isVoice(const std::string& name) const {
+        return std::any_of(score.voices.begin(), score.voices.end(),
+                           [&](const Voice& v) { return v.name == name; });
     }
     static int letter(char c) {
         static const int steps[] = {9, 11, 0, 2, 4, 5, 7};
@@ -178,6 +197,8 @@ struct Reader {
             auto above = [&](int pc, double low) {
                 return low + std::fmod(pc - std::fmod(low, 12) + 24, 12);
             };
+            if (std::string_view("ROF123456789").find(c) == std::string_view::npos)
+                fail("unknown note " + w);
             if (!ch) fail("no chord for " + w);
             ++i;
             if (c == 'F' && std::abs(ch->beat - beat) < .01)
@@ -192,15 +213,11 @@ struct Reader {
                 if (c != 'O') pen.last = int(root);
                 return c == 'R' ? root : c == 'O' ? root + 12 : fifth;
             }
-            if (c >= '1' && c <= '9') {
-                int left = c - '0';
-                for (double p = from;; ++p)
-                    if (std::find(ch->tones.begin(), ch->tones.end(), int(p) % 12) !=
-                            ch->tones.end() &&
-                        --left == 0)
-                        return p;
-            }
-            fail("unknown note " + w);
+            int left = c - '0';
+            for (double p = from;; ++p)
+                if (std::find(ch->tones.begin(), ch->tones.end(), int(p) % 12) != ch->tones.end() &&
+                    --left == 0)
+                    return p;
         };
         std::vector<char> drums;
         int top = 0;
@@ -330,23 +347,25 @@ struct Reader {
             if (auto e = rest.find_last_not_of(" \t\r"); e != std::string::npos) rest.resize(e + 1);
             std::istringstream more(rest);
             if (head == "title") score.title = rest;
-            else if (head == "tempo") score.tempo = number(rest);
-            else if (head == "beats") score.beats = number(rest);
+            else if (head == "tempo") score.tempo = positive(rest);
+            else if (head == "beats") score.beats = positive(rest);
             else if (head == "swing") score.swing = number(rest);
             else if (head == "loud") score.loud = number(rest);
             else if (head == "room") score.room = number(rest);
             else if (head == "tail") score.tail = number(rest);
             else if (head == "seed") score.seed = int(number(rest));
-            else if (head == "loop") score.loop = rest == "yes";
-            else if (head == "order")
+            else if (head == "loop") {
+                if (rest != "yes" && rest != "no") fail("yes or no expected: " + rest);
+                score.loop = rest == "yes";
+            } else if (head == "order") {
+                orderLine = line;
                 for (std::string s; more >> s;) order.push_back(s);
-            else if (head == "voice") {
+            } else if (head == "voice") {
                 Voice v;
                 more >> v.name >> v.instrument;
                 for (std::string s; more >> s;) {
-                    auto e = s.find('=');
-                    if (e == std::string::npos) fail("name=value expected: " + s);
-                    std::string key = s.substr(0, e), val = s.substr(e + 1);
+                    const auto [key, val] = setting(s, {"lead", "level", "pan", "room", "from",
+                                                        "shift", "low", "high", "feel", "strum"});
                     if (key == "from") {
                         int p = letter(val[0]);
                         if (p < 0) fail("unknown note " + val);
@@ -363,13 +382,11 @@ struct Reader {
                 more >> at >> l.kind;
                 l.time = number(at);
                 for (std::string s; more >> s;) {
-                    auto e = s.find('=');
-                    if (e == std::string::npos) fail("name=value expected: " + s);
-                    std::string val = s.substr(e + 1);
+                    const auto [key, val] =
+                        setting(s, {"f", "g", "pan", "life", "rise", "q", "fm", "ratio", "count"});
                     auto to = val.find('>');
                     double a = number(val.substr(0, to));
-                    l.set[s.substr(0, e)] = {
-                        a, to == std::string::npos ? a : number(val.substr(to + 1))};
+                    l.set[key] = {a, to == std::string::npos ? a : number(val.substr(to + 1))};
                 }
                 score.layers.push_back(l);
             } else if (head == "part") {
@@ -384,21 +401,23 @@ struct Reader {
                 block = &(blocks[name] = b);
             } else {
                 if (!block) fail("unknown word " + head);
-                bool known = head == "chords";
-                for (auto& v : score.voices) known |= v.name == head;
-                if (!known) fail("unknown voice " + head);
-                Row r;
-                if (auto e = rest.find('='); e != std::string::npos) r.as = rest.substr(e + 1);
-                else row(r, rest);
+                if (head != "chords" && !isVoice(head)) fail("unknown voice " + head);
+                Row r{line, {}, {}};
+                if (auto e = rest.find('='); e != std::string::npos) {
+                    r.as = rest.substr(e + 1);
+                    if (!isVoice(r.as)) fail("unknown voice " + r.as);
+                } else row(r, rest);
                 if (rest == "-") block->rows.erase(head);
                 else block->rows[head] = r;
             }
         }
         double beat = 0;
         for (auto& name : order) {
+            line = orderLine;
             if (!blocks.count(name)) fail("unknown part " + name);
             Block& b = blocks[name];
             auto& c = b.rows["chords"].bars;
+            line = b.rows["chords"].line;
             for (int i = 0; i < b.bars && !c.empty(); ++i) {
                 Words& bar = c[std::size_t(i) % c.size()];
                 for (std::size_t k = 0; k < bar.size(); ++k) {
@@ -412,6 +431,7 @@ struct Reader {
             beat += b.bars * score.beats;
         }
         score.length = beat;
+        if (beat == 0 && score.layers.empty()) fail("no order of parts, so nothing to play");
         int index = 0;
         for (Voice& v : score.voices) {
             Pen pen;
@@ -422,6 +442,7 @@ struct Reader {
                 if (found != b.rows.end() && !found->second.as.empty())
                     found = b.rows.find(found->second.as);
                 pen.open = found != b.rows.end() && pen.open;
+                if (found != b.rows.end()) line = found->second.line;
                 for (int i = 0; i < b.bars && found != b.rows.end(); ++i) {
                     auto& bars = found->second.bars;
                     if (bars.empty()) break;
