@@ -37,7 +37,7 @@ private:
     std::vector<char> px_;
 };
 
-// Text to picture: one line a row, '.' transparent, blank lines at both ends ignored.
+// Text to picture: one line a row, '.' transparent, blank lines ignored.
 Canvas Pixels(std::string_view text, std::string_view swaps = {});
 
 // The ground of an isometric cell, 2 h wide and h high; neighbours fit without gap or overlap.

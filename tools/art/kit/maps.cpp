@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <functional>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -13,10 +14,12 @@ Maps::Maps(const std::string& path) { Read(path); }
 Maps::Maps(const std::string& path, const Maps& known) : all_(known.all_) { Read(path); }
 
 void Maps::Read(const std::string& path) {
+    path_ = path;
     std::ifstream in(path);
     if (!in) throw std::runtime_error("cannot read " + path);
     std::string line, name, rows;
     Map map;
+    std::set<std::string> names;
     std::map<std::string, std::string> recipes;  // maps made of others, wherever these stand
     auto close = [&] {
         if (!name.empty()) map.pic = Pixels(rows), all_[name] = map;
@@ -31,6 +34,8 @@ void Maps::Read(const std::string& path) {
         close();
         std::istringstream words(line.substr(2));
         words >> name;
+        if (!names.insert(name).second)
+            throw std::runtime_error(path + ": " + name + " stands twice");
         if (const size_t like = line.find(" like "); like == line.npos) words >> map.x >> map.y;
         else recipes[name] = line.substr(like + 6), name.clear();
     }
@@ -61,7 +66,7 @@ void Maps::Read(const std::string& path) {
 
 const Map& Maps::operator[](const std::string& name) const {
     auto it = all_.find(name);
-    if (it == all_.end()) throw std::runtime_error("no map named " + name);
+    if (it == all_.end()) throw std::runtime_error("no map named " + name + " in " + path_);
     return it->second;
 }
 

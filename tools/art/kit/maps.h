@@ -28,6 +28,7 @@ public:
 
 private:
     void Read(const std::string& path);
+    std::string path_;
     std::map<std::string, Map> all_;
 };
 

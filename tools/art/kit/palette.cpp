@@ -1,6 +1,8 @@
 #include "palette.h"
 
 #include <array>
+#include <optional>
+#include <stdexcept>
 
 namespace art {
 namespace {
@@ -52,13 +54,18 @@ constexpr Entry TABLE[] = {
 // clang-format on
 
 constexpr auto LOOKUP = [] {
-    std::array<Rgb, 128> t{};
+    std::array<std::optional<Rgb>, 256> t{};
     for (auto e : TABLE)
-        t[size_t(e.key)] = {uint8_t(e.rgb >> 16), uint8_t(e.rgb >> 8), uint8_t(e.rgb)};
+        t[size_t(e.key)] = Rgb{uint8_t(e.rgb >> 16), uint8_t(e.rgb >> 8), uint8_t(e.rgb)};
     return t;
 }();
+
 }  // namespace
 
-Rgb ColourOf(char key) { return LOOKUP[size_t(key) & 127]; }
+Rgb ColourOf(char key) {
+    const std::optional<Rgb> colour = LOOKUP[uint8_t(key)];
+    if (!colour) throw std::runtime_error(std::string("no colour has the letter ") + key);
+    return *colour;
+}
 
 }  // namespace art

@@ -1,5 +1,7 @@
 #include "screen.h"
 
+#include <stdexcept>
+
 #include "host/screen.h"
 #include "host/system.h"
 
@@ -65,13 +67,13 @@ void Screen::Save(const std::string& path, int zoom) const {
     });
 }
 
-void SavePng(const Canvas& s, const std::string& path) {
+void SavePng(const Canvas& s, const std::string& path) try {
     WritePng(path, s.w, s.h, [&](int x, int y) {
         const char k = s.Get(x, y);
         if (k == '.') return host::Pixel{0, 0, 0, 0};
         const Rgb c = ColourOf(k);
         return host::Pixel{c.r, c.g, c.b, 255};
     });
-}
+} catch (const std::exception& e) { throw std::runtime_error(path + ": " + e.what()); }
 
 }  // namespace art

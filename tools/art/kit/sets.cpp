@@ -1,6 +1,7 @@
 #include "sets.h"
 
 #include <set>
+#include <stdexcept>
 
 #include "contract.h"
 
@@ -25,12 +26,12 @@ std::vector<std::string> SetNames() {
     return {names.begin(), names.end()};
 }
 
-SpriteSet DrawSet(const std::string& name) {
+SpriteSet DrawSet(const std::string& name) try {
     SpriteSet s(name == "season_chip" ? 4 : 1);
     for (auto& source : Sources())
         if (source.set == name) source.draw(s);
     FillGaps(name, s);
     return s;
-}
+} catch (const std::exception& e) { throw std::runtime_error(name + ": " + e.what()); }
 
 }  // namespace art

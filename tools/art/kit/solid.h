@@ -26,10 +26,6 @@ using Texture = std::function<Texel(Spot)>;
 
 class Model {
 public:
-    struct Skin {
-        Texture left, right, top;
-    };
-
     // Upright faces: wallY looks to the lower left (lit), wallX to the lower right (in half shade).
     void WallY(double x0, double x1, double y, double z0, double z1, Texture t);
     void WallX(double x, double y0, double y1, double z0, double z1, Texture t);

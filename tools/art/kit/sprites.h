@@ -81,7 +81,6 @@ public:
 
     void Write(const std::string& folder);
 
-    int Seasons() const { return seasons_; }
     const std::map<int, Animation>& Animations() const { return animations_; }
     const std::map<std::string, Canvas>& Images() const { return images_; }
     const Canvas& Look(const Piece& p, int season = 0) const {
