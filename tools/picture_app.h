@@ -12,6 +12,17 @@
 
 namespace tools {
 
+/// What stands on the command line. "--assets FOLDER" in front is for the host.
+struct CommandLine {
+    CommandLine(int count, char** arguments) : words(arguments + 1, arguments + count) {
+        if (words.size() < 2 || words[0] != "--assets") return;
+        options = {words[0], words[1]};
+        words.erase(words.begin(), words.begin() + 2);
+    }
+
+    std::vector<std::string> words, options;
+};
+
 class PictureApp : public host::App {
 public:
     /// No picture: the tool is done after Prepare.

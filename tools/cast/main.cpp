@@ -75,11 +75,7 @@ private:
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::vector<std::string> words(arguments + 1, arguments + count), options;
-    if (words.size() > 1 && words[0] == "--assets") {
-        options = {words[0], words[1]};
-        words.erase(words.begin(), words.begin() + 2);
-    }
+    const auto [words, options] = tools::CommandLine(count, arguments);
     if (words.size() != 1) {
         std::cerr << "cast [--assets FOLDER] OUT.png\n";
         return 1;

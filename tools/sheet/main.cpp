@@ -166,11 +166,7 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-    std::vector<std::string> files(argv + 1, argv + argc), options;
-    if (files.size() > 1 && files[0] == "--assets") {
-        options = {files[0], files[1]};
-        files.erase(files.begin(), files.begin() + 2);
-    }
+    auto [files, options] = tools::CommandLine(argc, argv);
     if (files.size() < 2 || files.size() > 4) {
         std::cerr << "sheet [--assets FOLDER] ARCHIVE.dat OUT.png [IMAGE_LIST [ANIMATION_LIST]]\n";
         return 1;

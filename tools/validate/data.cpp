@@ -19,6 +19,13 @@ std::map<std::string, std::string> ReadArchive(std::string_view bytes) {
     return entries;
 }
 
+const std::string* Find(const Files& files, const std::string& archive, const std::string& entry) {
+    auto found = files.find(archive);
+    if (found == files.end()) return nullptr;
+    auto file = found->second.find(entry);
+    return file == found->second.end() ? nullptr : &file->second;
+}
+
 Files ReadAssets(const fs::path& folder) {
     Files files;
     if (!fs::exists(folder)) return files;
@@ -165,13 +172,6 @@ const Table& Data::operator[](const std::string& name) const { return tables.at(
 std::vector<std::string> Data::Records(const std::string& name, char separator) const {
     const std::string* text = File("xls.dat", name);
     return text ? Split(*text, separator) : std::vector<std::string>();
-}
-
-const std::string* Data::File(const std::string& archive, const std::string& entry) const {
-    auto found = files.find(archive);
-    if (found == files.end()) return nullptr;
-    auto file = found->second.find(entry);
-    return file == found->second.end() ? nullptr : &file->second;
 }
 
 }  // namespace vadrin::validate

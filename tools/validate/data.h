@@ -12,6 +12,8 @@ using tables::Rules;
 
 /// archive ("xls.dat") -> entry ("items.txt") -> bytes. Single files stand under the archive "".
 using Files = std::map<std::string, std::map<std::string, std::string>>;
+/// Null when there is none.
+const std::string* Find(const Files& files, const std::string& archive, const std::string& entry);
 /// The entries of one archive.
 std::map<std::string, std::string> ReadArchive(std::string_view bytes);
 Files ReadAssets(const std::filesystem::path& folder);
@@ -92,7 +94,9 @@ struct Data {
     const Table& operator[](const std::string& name) const;
     /// The records of a text file, split at `separator`; empty when the file is missing.
     std::vector<std::string> Records(const std::string& name, char separator) const;
-    const std::string* File(const std::string& archive, const std::string& entry) const;
+    const std::string* File(const std::string& archive, const std::string& entry) const {
+        return Find(files, archive, entry);
+    }
 };
 
 /// All fifteen kinds of checks, in their order. `rules` is the folder of the lists beside this

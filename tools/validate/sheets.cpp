@@ -62,13 +62,6 @@ struct SetFiles {
     }
 };
 
-const std::string* Find(const Files& files, const std::string& archive, const std::string& entry) {
-    auto found = files.find(archive);
-    if (found == files.end()) return nullptr;
-    auto file = found->second.find(entry);
-    return file == found->second.end() ? nullptr : &file->second;
-}
-
 }  // namespace
 
 Pictures RealPictures(const Files& files, const Pictures& promised) {
