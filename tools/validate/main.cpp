@@ -1,6 +1,5 @@
 // validate ASSETS SOURCE [--timeline | --balance]: checks a made data set. SOURCE is the top folder
 // of the project.
-#include <cstring>
 #include <iostream>
 
 #include "tools/validate/balance.h"
@@ -8,7 +7,8 @@
 
 int main(int count, char** arguments) try {
     using namespace vadrin::validate;
-    if (count < 3) {
+    const std::string table = count > 3 ? arguments[3] : "";
+    if (count < 3 || count > 4 || (count == 4 && table != "--timeline" && table != "--balance")) {
         std::cerr << "validate ASSETS SOURCE [--timeline | --balance]\n";
         return 2;
     }
@@ -18,11 +18,8 @@ int main(int count, char** arguments) try {
     Files files = ReadAssets(arguments[1]);
     Pictures pictures = RealPictures(files, ReadPictures(source / "content/art/contract"));
     Data data(std::move(files), rules, std::move(pictures));
-    if (count > 3) {
-        if (std::strcmp(arguments[3], "--balance") == 0) PrintBalance(data, std::cout);
-        else PrintTimeline(data, std::cout);
-        return 0;
-    }
+    if (table == "--timeline") return PrintTimeline(data, std::cout), 0;
+    if (table == "--balance") return PrintBalance(data, std::cout), 0;
     Findings findings;
     CheckAll(data, rules, source / "tools/validate/rules", findings);
     for (const std::string& warning : findings.Warnings()) std::cout << "note: " << warning << "\n";

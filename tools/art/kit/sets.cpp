@@ -31,6 +31,7 @@ SpriteSet DrawSet(const std::string& name) try {
     for (auto& source : Sources())
         if (source.set == name) source.draw(s);
     FillGaps(name, s);
+    if (s.Animations().empty() && s.Images().empty()) throw std::runtime_error("no such set");
     return s;
 } catch (const std::exception& e) { throw std::runtime_error(name + ": " + e.what()); }
 
