@@ -62,7 +62,18 @@ function(asset file)
     DEPENDS ${ASSET_DEPENDS}
     COMMENT "Making ${file}"
     VERBATIM)
+  set_property(GLOBAL APPEND PROPERTY DATA_SET_FILES ${output})
   string(MAKE_C_IDENTIFIER "asset_${file}" target)
   add_custom_target(${target} DEPENDS ${output})
   add_dependencies(assets ${target})
+endfunction()
+
+# Archives and clips that nothing makes any more would pass the checks here and be missing everywhere else.
+function(remove_old_assets)
+  get_property(made GLOBAL PROPERTY DATA_SET_FILES)
+  file(GLOB_RECURSE old ${ASSETS}/*.dat ${ASSETS}/*.ogg)
+  list(REMOVE_ITEM old ${made})
+  if(DATA_SET AND old)
+    file(REMOVE ${old})
+  endif()
 endfunction()
