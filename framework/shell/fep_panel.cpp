@@ -13,7 +13,6 @@ void FepPanel::Start() {
 bool FepPanel::Update() {
     if (!TovanPlugin::IsFepPanelFinish()) return false;
     std::shared_ptr<FepPanel> self = std::move(current_);  // OnButton may open it again
-    current_ = nullptr;
     auto [confirmed, text] = TovanPlugin::GetFepPanelResult();
     text_ = text.value_or("");
     OnButton(confirmed.has_value());

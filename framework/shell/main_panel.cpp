@@ -150,7 +150,8 @@ bool MainPanel::IsTooLong(const std::string& text) const {
 }
 
 void MainPanel::Finish() {
-    if (onFinish_) onFinish_(result_);
+    OnFinishMethod onFinish = std::exchange(onFinish_, nullptr);  // it may open the panel again
+    if (onFinish) onFinish(result_);
     Canvas::GetInstance()->SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2],
                                         softLabels_[3]);
 }

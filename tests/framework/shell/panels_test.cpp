@@ -71,4 +71,26 @@ TEST(Panels, AnUnchangedNameComesBackAsItWas) {
               "A.Init / A.Update / [里\b] / [里] / none / A.Finish");
 }
 
+TEST(Panels, TheHandlerMayAskOnceMore) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        form->onUpdate = [&] {
+            if (form->updates != 1) return;
+            auto entry = MakeRef<panel::MainPanel>("名前", "", 12);
+            const std::string question = "another name, please";
+            entry->Show(Canvas::GetInstance(), [=](const auto& first) {
+                entry->Show(Canvas::GetInstance(), [=](const auto& second) {
+                    Say(*second);
+                    form->Pop();
+                });
+                Say(*first + " " + question);
+            });
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        return Play(app, {"--frames", "100"}, "1 say 里\n1 say 村\n");
+    });
+    EXPECT_EQ(outcome.said, "里\b another name, please / 村\b");
+}
+
 }  // namespace probe
