@@ -1,6 +1,7 @@
 // The loader: all pictures, sounds and tables, read on a thread of its own while the screen shows how far it is.
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
+#include "framework/shell/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/startup/boot_form.h"
@@ -10,15 +11,22 @@ namespace vadrin::form {
 
 void BootForm::Run() {
     constexpr int PAUSE = 5, PAUSE_STEP = 50;  // ms: time to see the bar full
+    // The system save belongs to the main thread: the player may change a setting meanwhile.
+    const auto onMain = [](auto work) { IApplication::RunOnUiThread(work, true); };
     try {
-        int32_t& version = apdat_->sysSave_->ints[AppData::SYSSAVEI_VER];
-        if (version < AppData::APPLI_VERSION) {
+        onMain([this] {
+            int32_t& version = apdat_->sysSave_->ints[AppData::SYSSAVEI_VER];
+            if (version >= AppData::APPLI_VERSION) return;
             version = AppData::APPLI_VERSION;
             apdat_->SaveSystem();
-        }
+        });
         state_ = STATE_LOAD;
         Load();
-        apdat_->SaveSystem();
+        onMain([this] {
+            apdat_->FitMetCharacters();
+            apdat_->LoadTakeData();
+            apdat_->SaveSystem();
+        });
         for (bowWait_ = PAUSE; bowWait_ > 0; --bowWait_) JThread::Sleep(PAUSE_STEP);
         state_ = STATE_FINISH;
     } catch (const InterruptedException&) {
@@ -33,8 +41,6 @@ void BootForm::Load() {
     const JarInflater tables = RecordStore::OpenArchive(AppData::RSRES_XLS);
     step();
     apdat_->LoadTables(tables, step);
-    apdat_->FitMetCharacters();
-    apdat_->LoadTakeData();
 }
 
 void BootForm::Fail(const std::exception& error) {
