@@ -22,6 +22,7 @@ namespace {
 constexpr int SETTLE = 10;     // frames that the layout gets before each step
 constexpr int SMALLEST = 100;  // pixels; a smaller picture was taken of an unfinished screen
 constexpr int ATTEMPTS = 10;
+constexpr int PATIENCE = 100;  // frames until a picture that isn't there never will be
 
 struct Entry {
     int width = 0, height = 0;  // 0: the view as it is
@@ -135,7 +136,10 @@ Routine FormManagerBase::CaptureAll(SurfaceBase* view, std::vector<std::string> 
                     std::filesystem::path(IApplication::GetDataPath()) /
                     ("temporary_screenshot" + std::to_string(captureCount_++) + ".png");
                 OrrinUtil::CaptureScreenshot(file.string());
-                while (!std::filesystem::exists(file)) co_await NextFrame();
+                for (int frame = 0; !std::filesystem::exists(file); ++frame) {
+                    if (frame == PATIENCE) throw IOException("no picture of the screen");
+                    co_await NextFrame();
+                }
                 image = Image::Load(*host::readFile(file), Image::Format::ARGB32,
                                     Image::Filter::Trilinear);
                 std::filesystem::remove(file);
