@@ -7,7 +7,7 @@
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/i_application.h"
-#include "framework/shell/surface_base.h"
+#include "framework/shell/surface_scope.h"
 #include "host/host.h"
 
 namespace tovan::orrin::surface {
@@ -107,8 +107,7 @@ void PaintMode::Draw(Graphics& g, const SurfaceBase& surface) const {
     if (paintRects_.empty() || !IApplication::IsPaintModeEnable()) return;
     const std::optional<Handle> under = GetSelectPaintPoint(MouseOn(surface));
     const float bottom = static_cast<float>(surface.GetHeight()) * 100 / surface.GetScaleRatio();
-    g.SetRenderRect(surface.GetX(), surface.GetY(), surface.GetWidth(), surface.GetHeight());
-    g.Scale(surface.GetScaleRatio());
+    const SurfaceScope area(g, surface);
     const FontScope font(g, 6);
     const float lineHeight = static_cast<float>(g.GetFont().GetHeight());
     auto label = [&](const std::string& text, float x, float y) {
@@ -136,8 +135,6 @@ void PaintMode::Draw(Graphics& g, const SurfaceBase& surface) const {
         label(size, x + width - g.StringWidthF(size),
               std::min(y + height + 1, bottom - lineHeight));
     }
-    g.Scale(100);
-    g.ClearRenderRect();
 }
 
 }  // namespace tovan::orrin::surface

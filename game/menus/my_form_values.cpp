@@ -15,13 +15,12 @@ namespace vadrin::form {
 namespace {
 
 using V = TouchIds;
-constexpr int TYPE_BITS = ~0xFFFF;
 
 /// The setting behind a value type; none: it has no slot.
 Ptr<int32_t> Slot(AppData& game, int type) {
     auto system = [&](int slot) { return &game.sysSave_->ints[slot]; };
     auto save = [&](int slot) { return &game.save_->ints[slot]; };
-    switch (type & TYPE_BITS) {
+    switch (type & V::VALUE_TYPE) {
         case V::VALUE_QUALITY: return save(AppData::SAVEI_QUALITY2);
         case V::VALUE_GAMESPEED: return save(AppData::SAVEI_GAME_SPEED);
         case V::VALUE_FRAMESKIP: return save(AppData::SAVEI_FRAME_SKIP);
@@ -41,7 +40,7 @@ Ptr<int32_t> Slot(AppData& game, int type) {
 void RefuseUnknown(const char* operation, int type) {
     if (!Config::PRINT) return;
     throw IllegalArgumentException(std::string(operation) + "() : not found value type (" +
-                                   std::to_string(type & TYPE_BITS) + ")");
+                                   std::to_string(type & V::VALUE_TYPE) + ")");
 }
 
 /// The character's index needs all eight bits of the high byte.
@@ -54,12 +53,12 @@ void SetFormation(AppData& game, int value) {
 
 TouchValue MyFormBase::GetTouchValue(int32_t type, int32_t) {
     if (const Ptr<int32_t> slot = Slot(*apdat_, type)) return *slot;
-    if ((type & TYPE_BITS) != V::VALUE_KEY) RefuseUnknown("getTouchValue", type);
+    if ((type & V::VALUE_TYPE) != V::VALUE_KEY) RefuseUnknown("getTouchValue", type);
     return 0;
 }
 
 void MyFormBase::SetTouchValue(int32_t type, int32_t value) {
-    type &= TYPE_BITS;
+    type &= V::VALUE_TYPE;
     if (type == V::VALUE_KEY) return canvas_->KeyClick(1 << (value & 31));
     if (type == V::VALUE_FORMATION) return SetFormation(*apdat_, value);
     const Ptr<int32_t> slot = Slot(*apdat_, type);

@@ -207,7 +207,7 @@ void SubForm::DrawBelow(Graphics& g) {
 // ---- Values that touches read and write
 
 TouchValue SubForm::GetTouchValue(int32_t type, int32_t index) {
-    switch (type & ~0xFFFF) {
+    switch (type & GameView::VALUE_TYPE) {
         case GameView::VALUE_SELECT: return select_;
         case GameView::VALUE_SCROLL: return scrollValue_;
         case GameView::VALUE_BUILDCATEGORY: return buildCategory_;
@@ -221,7 +221,7 @@ TouchValue SubForm::GetTouchValue(int32_t type, int32_t index) {
 }
 
 void SubForm::SetTouchValue(int32_t type, int32_t value) {
-    switch (type & ~0xFFFF) {
+    switch (type & GameView::VALUE_TYPE) {
         case GameView::VALUE_SELECT: select_ = value; break;
         case GameView::VALUE_SCROLL: scrollValue_ = value; break;
         case GameView::VALUE_BUILDCATEGORY: buildCategory_ = value; break;

@@ -6,6 +6,7 @@
 #include "framework/shell/canvas.h"
 #include "framework/text/language.h"
 #include "game/menus/sub_form.h"
+#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
 #include "game/state/form_manager.h"
 
@@ -114,27 +115,7 @@ AppData::Box AppData::GetContainRect(int x1, int y1, int w1, int h1, int x2, int
 
 void AppData::DrawVerticalScroll(Graphics& g, int x, int y, int, int h, int value, int maximum,
                                  int largeChange) {
-    const Seb& pieces = *resCom_->seb[RESCOM_SEB_SCROLL_UI];
-    constexpr int CAP = 2;
-    auto draw = [&](int at, int top, int frame) {
-        pieces.Draw(g, at, top, frame, Seb::ALL_LAYERS);
-    };
-    auto tile = [&](int at, int top, int length, int frame) {
-        if (length > 0) pieces.DrawRepeat(g, at, top, -1, length, frame);
-    };
-    const int length = h - 2 * CAP;
-    draw(x, y, 0);
-    draw(x, y + h - CAP, 1);
-    tile(x, y + CAP, length, 2);
-
-    maximum = std::max(maximum, largeChange - 1);
-    const int total = maximum + 1, range = total - largeChange;
-    const int thumb = std::max(0, std::min(length, Div(length * largeChange, total)));
-    int top = y + CAP;
-    if (range > 0 && maximum > 0) top += (length - thumb) * std::min(value, range) / range;
-    draw(x - 1, top - CAP, 3);
-    draw(x - 1, top + thumb, 4);
-    tile(x - 1, top, thumb, 5);
+    GameView::DrawVerticalScroll(g, x, y, h, value, maximum, largeChange, 0);
 }
 
 void AppData::DrawHorizontalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,

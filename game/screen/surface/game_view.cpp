@@ -10,6 +10,7 @@
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
+#include "framework/shell/surface_scope.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/touch_effect.h"
 #include "game/screen/surface/view_art.h"
@@ -38,18 +39,7 @@ GameView::GameView() : art_(ViewArt::SHEETS) {}
 void GameView::Load(const JarInflater& archive) { art_.Load(archive); }
 
 void GameView::Draw(Graphics& g) {
-    struct Scope {  // also when a screen throws
-        explicit Scope(GameView& view, Graphics& graphics) : g(graphics) {
-            g.SetRenderRect(view.x_, view.y_, view.width_, view.height_);
-            g.Scale(view.scaleRatio_);
-        }
-        ~Scope() {
-            g.Scale(100);
-            g.ClearRenderRect();
-        }
-        Graphics& g;
-    };
-    const Scope area(*this, g);
+    const SurfaceScope area(g, *this);
     const FontScope font(g, Font());
     FormManager::GetInstance()->Draw(g);
     if (Config::SHOW_FPS && !FormManager::GetInstance()->IsPause()) DrawFps(g);

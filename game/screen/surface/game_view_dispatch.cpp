@@ -13,12 +13,10 @@ namespace {
 
 using E = TouchEvent;
 
-constexpr int TYPE = ~0xFFFF;
 constexpr int NO_TYPE = -1;
 constexpr int LEFT_ARROW = 3;  // frame of an arrow to the left
 
 Canvas& Keys() { return *Canvas::GetInstance(); }
-bool IsTyped(int value) { return (value & TYPE) != 0; }
 int32_t KeyOf(int keyId) { return static_cast<int32_t>(1u << (keyId & 31)); }
 int OrSelect(int value) { return value == 0 ? TouchIds::KEYID_SELECT : value; }
 bool IsOver(const E& e) { return e.type == E::TYPE_LOST || e.type == E::TYPE_CANCEL; }

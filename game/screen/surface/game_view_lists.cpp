@@ -4,6 +4,7 @@
 
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/surface_scope.h"
 #include "game/screen/surface/game_view.h"
 
 namespace vadrin::surface {
@@ -87,22 +88,17 @@ void GameView::DrawMarker(Graphics& g, Area area) {
     const int step = markComponentFrame_ / (isLarge ? 3 : 2) % 6;
     markComponentFrame_ = (markComponentFrame_ + 1) % INT32_MAX;
 
-    g.SetRenderRect(x_, y_, width_, height_);
-    g.Scale(scaleRatio_);
-    {
-        const int opacity = std::min(255, 256 - 32 * step);
-        const RenderModeScope mode(g, Graphics::OP_ADD, opacity, 255 - opacity);
-        auto frame = [&](float out) {
-            const float top = y - out - 3, height = h + 2 * out + 6;
-            DrawScaledImage(g, x - out - 3, top, 5, height, TEX_MARKER_LEFT);
-            DrawScaledImage(g, x + 2 - out, top, w - 4 + 2 * out, height, TEX_MARKER_CENTER);
-            DrawScaledImage(g, x + w - 2 + out, top, 5, height, TEX_MARKER_RIGHT);
-        };
-        frame(0);
-        if (step > 0) frame(static_cast<float>(step));
-    }
-    g.Scale(100);
-    g.ClearRenderRect();
+    const SurfaceScope view(g, *this);
+    const int opacity = std::min(255, 256 - 32 * step);
+    const RenderModeScope mode(g, Graphics::OP_ADD, opacity, 255 - opacity);
+    auto frame = [&](float out) {
+        const float top = y - out - 3, height = h + 2 * out + 6;
+        DrawScaledImage(g, x - out - 3, top, 5, height, TEX_MARKER_LEFT);
+        DrawScaledImage(g, x + 2 - out, top, w - 4 + 2 * out, height, TEX_MARKER_CENTER);
+        DrawScaledImage(g, x + w - 2 + out, top, 5, height, TEX_MARKER_RIGHT);
+    };
+    frame(0);
+    if (step > 0) frame(static_cast<float>(step));
 }
 
 }  // namespace vadrin::surface

@@ -7,9 +7,6 @@ namespace vadrin::surface {
 
 namespace {
 
-constexpr int TYPE = ~0xFFFF;
-
-bool IsTyped(int value) { return (value & TYPE) != 0; }
 int NumberOf(int value) { return static_cast<int16_t>(value); }
 
 }  // namespace
@@ -22,7 +19,7 @@ Ptr<TouchValueAccessor> GameView::GetTouchValueAccessor() {
 
 TouchValue GameView::Get(int type) { return Get(*GetTouchValueAccessor(), type); }
 TouchValue GameView::Get(TouchValueAccessor& screen, int type) {
-    return screen.GetTouchValue(type & TYPE, 0);
+    return screen.GetTouchValue(type & VALUE_TYPE, 0);
 }
 
 void GameView::Set(int value, const TouchComponent* component) {
@@ -36,10 +33,10 @@ void GameView::Set(TouchValueAccessor& screen, int value, const TouchComponent* 
 }
 void GameView::Set(TouchValueAccessor& screen, int type, int value,
                    const TouchComponent* component) {
-    if (IsTyped(type)) screen.SetTouchValue(type & TYPE, value);
+    if (IsTyped(type)) screen.SetTouchValue(type & VALUE_TYPE, value);
     if (!component || !component->option) return;
     for (int extended : component->option->extendValues)
-        screen.SetTouchValue(extended & TYPE, NumberOf(extended));
+        screen.SetTouchValue(extended & VALUE_TYPE, NumberOf(extended));
 }
 
 int GameView::Join(int type, int value) {

@@ -46,6 +46,8 @@ struct TouchIds {
                          KEYID_USER6 = 30;
 
     // Value types: what the top screen reads and writes by GetTouchValue and SetTouchValue
+    static constexpr int VALUE_TYPE = ~0xFFFF;  // the bits of a value that hold its type
+    static constexpr bool IsTyped(int value) { return (value & VALUE_TYPE) != 0; }
     static constexpr int VALUE_KEY = 1 << 16;
     static constexpr int VALUE_SELECT = 2 << 16;   // the cursor
     static constexpr int VALUE_SELMENU = 3 << 16;  // the title's menu
