@@ -24,6 +24,11 @@ public:
     int32_t flag_ = 0;
 
 protected:
+    /// Costs and strengths grow half as fast beyond a limit.
+    static constexpr int HalveAbove(int value, int limit) {
+        return value <= limit ? value : limit + (value - limit) / 2;
+    }
+
     AppData& apdat_;
 };
 

@@ -4,15 +4,6 @@
 
 namespace vadrin::data {
 
-namespace {
-
-/// What lies above the limit counts half.
-int HalveAbove(int value, int limit) {
-    return value <= limit ? value : limit + (value - limit) / 2;
-}
-
-}  // namespace
-
 int Character::GetStatus(int status) const {
     const int raw = status_[status];
     if (type_ != TYPE_VILLAGER && type_ != TYPE_ANIMAL) return raw;

@@ -70,11 +70,8 @@ int LordData::GetSoldierUpCost(int soldierType) const {
                      : soldierType == SOLDIERTYPE_GUN     ? 320
                      : soldierType == SOLDIERTYPE_CAVALRY ? 640
                                                           : 80;
-    int cost = base * (n + 1) * (2 * n + 20) / 20;
-    if (cost > 2000) cost = 2000 + (cost - 2000) / 2;
-    if (cost <= 8000) return cost;
-    const int above = (cost - 8000) / 2;
-    return cost <= 24001 ? 8000 + above : 16000 + (above - 8000) / 2;
+    const int cost = base * (n + 1) * (2 * n + 20) / 20;
+    return HalveAbove(HalveAbove(HalveAbove(cost, 2000), 8000), 16000);
 }
 
 int LordData::GetMarchCost(const Ints& charas) const {
@@ -85,8 +82,7 @@ int LordData::GetMarchCost(const Ints& charas) const {
             cost = territory.cost_;
             break;
         }
-        if (cost > 400) cost = 400 + (cost - 400) / 2;
-        cost = cost / 20 * 20;
+        cost = HalveAbove(cost, 400) / 20 * 20;
     }
     for (int chara : charas) {
         if (chara != -1) cost += apdat_.characters_[chara]->GetMarchCost(*this);
@@ -95,10 +91,9 @@ int LordData::GetMarchCost(const Ints& charas) const {
 }
 
 int LordData::GetMarchTime() const {
-    constexpr int WEEK = AppData::TIME_WEEK, FAR = 8;
+    constexpr int WEEK = AppData::TIME_WEEK;
     const int steps = std::max(apdat_.worldMapMarchRoute_[id_].Length() - 3, 0);
-    const int time = WEEK * steps / 8;
-    return steps <= FAR ? WEEK + time : 2 * WEEK + (time - WEEK) / 2;
+    return HalveAbove(WEEK + WEEK * steps / 8, 2 * WEEK);
 }
 
 int LordData::GetRewardMoney() const {
