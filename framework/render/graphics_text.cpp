@@ -42,12 +42,6 @@ void DrawCopies(Graphics& g, int32_t color, Offsets offsets, Draw draw) {
 // A text that was never set shows itself.
 std::string_view OrNull(std::string_view text) { return text.data() ? text : "null"; }
 
-struct WithoutPictographs {
-    bool before = TextLayout::IsPictographVisible();
-    WithoutPictographs() { TextLayout::SetPictographVisible(false); }
-    ~WithoutPictographs() { TextLayout::SetPictographVisible(before); }
-};
-
 void DrawTaggedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::string_view str,
                     float x, float y, int32_t color, int anchor) {
     TextPlace place(lf, g.GetFont(), x, y, anchor);
@@ -77,7 +71,7 @@ void DrawWrappedOver(Graphics& g, Offsets offsets, const TextFormat& lf, std::st
                          place.anchor);
     };
     if (!offsets.empty()) {
-        WithoutPictographs hidden;
+        const TextLayout::WithoutPictographs lettersAlone;
         DrawCopies(g, color, offsets, draw);
     }
     draw(0, 0);

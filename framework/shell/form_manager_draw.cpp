@@ -7,7 +7,7 @@
 #include "framework/media/image.h"
 #include "framework/media/resource_manager.h"
 #include "framework/media/tovanlib.h"
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "framework/shell/canvas.h"
 #include "framework/shell/form_manager_base.h"
 #include "framework/shell/i_application.h"
@@ -197,29 +197,26 @@ void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int32_t screenCo
     Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     float width = static_cast<float>(surface->GetGameWidth());
     float height = static_cast<float>(surface->GetGameHeight());
-    g.PushOrigin(0, 0, false);
+    const OriginScope corner(g, -g.GetOriginFX(), -g.GetOriginFY());
     g.SetColor(screenColor);
     if (screenAlpha >= 255) {
         g.FillRect(0, 0, width, height);
     } else if (screenAlpha > 0) {
-        g.PushRenderMode(Graphics::OP_ADD, screenAlpha, 255 - screenAlpha);
+        const RenderModeScope mix(g, Graphics::OP_ADD, screenAlpha, 255 - screenAlpha);
         g.FillRect(0, 0, width, height);
-        g.PopRenderMode();
     }
-    g.PushFont(8);
+    const FontScope font(g, 8);
     float textWidth = static_cast<float>(g.StringWidth(text));
-    // A twelfth of a turn every 100 ms
-    float angle = static_cast<float>(JSystem::CurrentTimeMillis() / 100 % 12 * 30);
-    g.PushMatrix(Matrix::ScaleTemporary(0.13f, 0.13f, 0, 0));
-    g.PushMatrix(Matrix::RotateTemporary(angle, 0, 0));
-    IApplication::GetResource().DrawSeb(g, width - textWidth / 2 - 4, height - 20,
-                                        Tovanlib::CONNECTING_ANIM);
-    g.PopMatrix();
-    g.PopMatrix();
+    {
+        // A twelfth of a turn every 100 ms
+        float angle = static_cast<float>(JSystem::CurrentTimeMillis() / 100 % 12 * 30);
+        const MatrixScope small(g, Matrix::ScaleTemporary(0.13f, 0.13f, 0, 0));
+        const MatrixScope turned(g, Matrix::RotateTemporary(angle, 0, 0));
+        IApplication::GetResource().DrawSeb(g, width - textWidth / 2 - 4, height - 20,
+                                            Tovanlib::CONNECTING_ANIM);
+    }
     g.SetColor(255, 255, 255);
     g.DrawString(text, width - textWidth - 4, height - 4, Graphics::ANCHOR_BOTTOM);
-    g.PopFont();
-    g.PopOrigin();
 }
 
 }  // namespace tovan::orrin::form

@@ -253,12 +253,10 @@ void Balloon::DrawContents(Graphics& g, const Shape& s, const std::string& text)
         else g.DrawPlainString(shown, textLeft, textTop + down);
     };
     if (isShadow_) {
-        const bool pictographs = TextLayout::IsPictographVisible();
-        TextLayout::SetPictographVisible(false);
+        const TextLayout::WithoutPictographs lettersAlone;
         ColorScope color(g, shadowColor_);
         const std::string shadow = tagged ? TextLayout::RemoveColorTag(text) : text;
         for (float down : {0.5f, 0.25f}) draw(shadow, down);
-        TextLayout::SetPictographVisible(pictographs);
     }
     ColorScope color(g, TextColor);
     draw(text, 0);

@@ -8,7 +8,7 @@
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "framework/shell/i_application.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
@@ -84,14 +84,12 @@ void Font::SetHeight(int pixels) {
 void Font::UpdateFontScale() {
     if (fontScale_ == settings.scale) return;
     fontScale_ = settings.scale;
-    SetSize(size_, true);
+    SetSize(size_, usePreset_);
 }
 
 void Font::Draw(Graphics& g, std::string_view text, float x, float y) const {
-    g.PushFont();
-    g.SetFont(*this);
+    const FontScope font(g, *this);
     g.DrawString(text, x, y);
-    g.PopFont();
 }
 
 // --- Widths --------------------------------------------------------------------------------------

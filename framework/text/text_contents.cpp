@@ -1,6 +1,6 @@
 #include "framework/text/text_contents.h"
 
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "framework/text/font.h"
 
 namespace tovan::orrin::ui {
@@ -59,7 +59,7 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
             if (!(anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM))) y += 0.5f;
         }
     }
-    g.PushFont(size);
+    const FontScope font(g, size);
     if (IsShadow()) {
         g.SetColor(SHADOW);
         g.DrawString(Text, x + 1, y, anchor);
@@ -69,7 +69,6 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
     g.SetColor(color_);
     if (IsBold()) g.DrawStringBold(Text, x, y, Color2, anchor);
     else g.DrawString(Text, x, y, anchor);
-    g.PopFont();
 }
 
 }  // namespace tovan::orrin::ui

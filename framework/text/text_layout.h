@@ -125,6 +125,17 @@ public:
     static void ClearPictographs();
     static void SetPictographVisible(bool visible);
     static bool IsPictographVisible();
+    /// Texts drawn meanwhile leave them out, as borders and shadows do.
+    class WithoutPictographs {
+    public:
+        WithoutPictographs() { SetPictographVisible(false); }
+        ~WithoutPictographs() { SetPictographVisible(before_); }
+        WithoutPictographs(const WithoutPictographs&) = delete;
+        WithoutPictographs& operator=(const WithoutPictographs&) = delete;
+
+    private:
+        const bool before_ = IsPictographVisible();
+    };
 
     // For developers: frames around the boxes, red ones where a text was shrunk below a size.
     static void SetRenderRectVisible(bool visible);
