@@ -19,8 +19,7 @@ bool IsFinish() {
 
 host::Answer TakeAnswer() {
     if (!IsFinish()) return {};
-    host::Answer answer = *std::exchange(closedPanel, std::nullopt);
-    return answer;
+    return *std::exchange(closedPanel, std::nullopt);
 }
 
 /// Stops the catching up for the time that the player takes.

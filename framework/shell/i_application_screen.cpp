@@ -64,8 +64,7 @@ void IApplication::SetResolutionScaleRatio(float ratio) {
 
 float IApplication::GetHalfResolutionScaleRatio() {
     int side = std::max(1, std::min(GetWidth2(), GetHeight2()));
-    int steps =
-        side * 100 / 480;  // hundredths of 480 pixels; what is left over counts as a whole one
+    int steps = side * 100 / 480;  // hundredths of 480 pixels; a rest counts as a whole one
     if (steps % 100 > 0) steps += 100;
     return std::min(100.0f, static_cast<float>(steps / 100 * 240 * 100) / static_cast<float>(side));
 }

@@ -125,9 +125,6 @@ protected:
     int loopCounter_ = 0;
 
     static int Next(int counter) { return (counter + 1) % 0x7FFFFFFF; }
-
-private:
-    Ref<SubForm> Keep(const Ref<SubForm>& dialog);
 };
 
 }  // namespace vadrin::form

@@ -120,8 +120,8 @@ public:
     int scrollValue_ = 0, scrollMaximum_ = 0;  // first visible row
     int page_ = 0, pagesNum_ = 0, tab_ = 0;
     int buildCategory_ = 0;
-    int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0,
-        arg2_ = 0;  // what they mean is up to the kind
+    // What these mean is up to the kind.
+    int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0, arg2_ = 0;
 
     int jingle_ = -1;       // to be played at the next update; opening clears it
     int wait_ = 0;          // updates until it shows

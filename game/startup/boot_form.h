@@ -50,8 +50,7 @@ private:
     // Written by the loader; error_ and e_ before the state that says so.
     std::atomic<int> state_ = STATE_BOOT;
     std::atomic<int> loadCnt_ = 0;  // steps done, of LOAD_MAX
-    std::atomic<int> bowWait_ =
-        0;  // what is left of the pause at the end, which the player can cut short
+    std::atomic<int> bowWait_ = 0;  // left of the pause at the end, which the player can cut short
     std::string error_;
     std::exception_ptr e_;
 };

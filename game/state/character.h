@@ -15,15 +15,15 @@ struct CharacterNature {
     int gender_ = 0;
     int shadow_ = 0;
     int firstFormation_ = 0, defaultSoldierType_ = 0;
-    int appearBase_ = 0,
-        appearRange_ = 0;  // travellers: ticks between visits, and what chance adds
-    Ints2 affinities_;     // {chip model, -1 disliked to 1 liked}
+    // Travellers: ticks between visits, and what chance adds
+    int appearBase_ = 0, appearRange_ = 0;
+    Ints2 affinities_;  // {chip model, -1 disliked to 1 liked}
     Ints drops_;
-    int series_ = 0,
-        ratioValue_ = 0;  // soldiers: their series, and the power that one of them costs
-    int head_ = 0;        // picture of resHead_, -1 none
-    Ints body_;           // outfits: everyday, own body as a mount, -, logging, mining
-    int talk_ = 0;        // portrait, -1 none
+    // Soldiers: their series, and the power that one of them costs
+    int series_ = 0, ratioValue_ = 0;
+    int head_ = 0;  // picture of resHead_, -1 none
+    Ints body_;     // outfits: everyday, own body as a mount, -, logging, mining
+    int talk_ = 0;  // portrait, -1 none
     int cost_ = 0, firstLevel_ = 0;
     Ints2 statusDefinition_;  // {at the start, at most} for each status
     Ints skills_;             // the first, and those learnt 3, 6 and 9 levels later
@@ -120,8 +120,7 @@ public:
     std::string name_, omit_;  // omit_: short, for narrow places
     int timing_ = 0;
     Ints2 termsScript_;
-    Ints2 execsScript_, comeScript_,
-        employScript_;  // when found, at the first visit, when employed
+    Ints2 execsScript_, comeScript_, employScript_;  // found, at the first visit, employed
     int specialExecTalkType_ = 0, specialComeTalkType_ = 0, specialEmployTalkType_ = 0;
     Array<std::string> specialExecTalkText_, specialComeTalkText_, specialEmployTalkText_;
 

@@ -7,8 +7,7 @@
 namespace vadrin::form {
 
 FormManager* FormManager::GetInstance() {
-    static FormManager* const instance =
-        new FormManager;  // forms hold it to the end of the process
+    static FormManager* const instance = new FormManager;  // forms hold it to the very end
     return instance;
 }
 

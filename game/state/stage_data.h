@@ -51,9 +51,9 @@ public:
     int GetDistanceMeter() const { return (distance_ * 1000 - 60000) / 200; }
     static int GetDistanceMeter(int distance) { return distance * 1000 / 200; }
 
-    Ints3
-        objects_;  // [line][column]: an entry, empty, or one that begins with -1: the one before goes on
-    Ints3 referTable_;  // for those, the entry that goes on
+    /// [line][column]: an entry, empty, or one that begins with -1: the one before goes on.
+    Ints3 objects_;
+    Ints3 referTable_;  // for the latter, the entry that goes on
 
     Ints altitude_;  // of the ground at the start of each piece of road, and at the end
     int distance_ = 0;
