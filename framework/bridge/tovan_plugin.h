@@ -46,7 +46,7 @@ public:
     static int GetHeight();
     static int GetAppWidth() { return GetWidth(); }  // what the application may use of it
     static int GetAppHeight() { return GetHeight(); }
-    /// Percent of device pixels at which a picture of this size fits the screen, the banner's strip left free.
+    /// The largest scale, in percent, at which a picture of this size fits the screen above the banner's strip.
     static float GetScaleRatio(int width, int height);
     static std::array<int, 2> GetBatteryInfo();  // {2: charging, percent}
     static bool SetClockTime(int64_t time, int precision);

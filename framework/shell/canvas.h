@@ -72,10 +72,11 @@ public:
     Canvas(const Canvas&) = delete;
     Canvas& operator=(const Canvas&) = delete;
 
-    // --- Painting. Without a context the screen's own is used; null while a paint is open already.
-    Graphics* BeginPaint();
+    // --- Painting
+    Graphics* BeginPaint();  // with the screen's own context
     void EndPaint();
-    Graphics* BeginPaint(Graphics* g, int meshId);  // -1: every mesh manager
+    /// Without a context it takes the screen's own; null when that one is painting already. Mesh -1: all of them.
+    Graphics* BeginPaint(Graphics* g, int meshId);
     void EndPaint(Graphics* g, int meshId);
     Graphics* BeginAlterStaticRender(Graphics* g, int meshId);
     void EndAlterStaticRender(Graphics* g, int meshId);

@@ -102,7 +102,7 @@ public:
     static int32_t GetTotalFrames() { return TotalFrames(); }
     static bool IsRendering();
 
-    // --- Screen. Ratios are percent of device pixels a game pixel.
+    // --- Screen. Ratios say how many device pixels a game pixel has, in percent.
     void SetViewport(int width, int height) { viewportWidth_ = width, viewportHeight_ = height; }
     static std::array<int, 2> GetViewport();
     static float GetScaleRatio(bool forceAuto);

@@ -50,7 +50,7 @@ public:
     bool CanForceRegistTouch();
     void OnKeyUp(int32_t key);
 
-    // Place on the screen in device pixels; the scale is percent of device pixels a game unit.
+    // Place on the screen in device pixels. The scale: how many of them a game unit has, in percent.
     void SetX(int x) { x_ = x; }
     void SetY(int y) { y_ = y; }
     void SetWidth(int width) { width_ = width; }

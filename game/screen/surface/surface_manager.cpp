@@ -53,7 +53,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
     const int viewWidth = view.GetWidth(), viewHeight = view.GetHeight();
     const int padWidth = pad.GetWidth(), padHeight = pad.GetHeight();
     view.SetScaleRatio(IApplication::GetScaleRatio(false));
-    pad.SetScaleRatio(IApplication::GetScaleRatio(true) * 240 / 100 * 100 / 320);
+    pad.SetScaleRatio(IApplication::GetScaleRatio(true) * 240 / 320);
     auto pixels = [](float scale, int units) {
         return TruncInt(scale * static_cast<float>(units) / 100 + 0.01f);
     };
