@@ -372,7 +372,8 @@ void CheckUnlocks(const Data& data, Findings& findings) {
                 &lords = data["lords.txt"], &items = data["items.txt"],
                 &lands = data["territories.txt"];
     auto never = [&](const Table& table, const Table::Row& row) {
-        findings.Add(12, table.Where(row), "can never be reached");
+        findings.Add(12, table.Where(row),
+                     "can never be reached: no condition, script or prize leads to it");
     };
     for (const auto& row : people.Rows())
         if (people.Int(row, "type") >= 0 && people.Int(row, "series") < 0 &&

@@ -26,6 +26,7 @@ public:
     void Draw(const Canvas& src, int x, int y, bool flip = false);
     void Outline(char c, bool corners = false);  // rim outside everything that is drawn
     Canvas Cut(int x, int y, int cw, int ch) const;
+    Canvas Moved(int dx, int dy) const { return Cut(-dx, -dy, w, h); }
     Canvas Mirrored() const;                       // left to right
     Canvas Flipped() const;                        // top to bottom
     Canvas Grayed() const;                         // stone instead of colours, as light as they are

@@ -20,12 +20,7 @@ void Puppet::Part(const Map& m, P joint, std::string_view swaps, char line, bool
     Canvas c = m.pic.Swapped(swaps);
     int x = m.x, y = m.y;
     if (mirrored) c = c.Mirrored(), x = -m.x - c.w;
-    if (upsideDown) {
-        Canvas u(c.w, c.h);
-        for (int j = 0; j < c.h; j++)
-            for (int i = 0; i < c.w; i++) u.Set(i, c.h - 1 - j, c.Get(i, j));
-        c = u, y = -m.y - c.h;
-    }
+    if (upsideDown) c = c.Flipped(), y = -m.y - c.h;
     Lay(c, feet.x + joint.x + x, feet.y + joint.y + y, line);
 }
 
@@ -57,6 +52,15 @@ void Puppet::Rim(bool standing, const Canvas* under, char line) {
                 continue;
             pic.Set(x, y, under && under->Get(x, y) != '.' && under->Get(x, y) != 'a' ? line : 'a');
         }
+}
+
+Canvas Tilted(const Canvas& c, int rise) {
+    const int room = std::abs(rise);
+    Canvas r(c.w, c.h + 2 * room);
+    for (int x = 0; x < c.w; x++)
+        for (int y = 0; y < c.h; y++)
+            r.Set(x, y + room - int(std::lround(rise * (double(x) / c.w - .5))), c.Get(x, y));
+    return r;
 }
 
 Canvas Turned(const Canvas& c, P pivot, int degrees, int size) {

@@ -30,6 +30,10 @@ public:
     Canvas pic;
 };
 
+// The right end `rise` pixels above the left one, so that a body rears without being drawn again. The
+// picture grows by as many rows above and below.
+Canvas Tilted(const Canvas& c, int rise);
+
 Canvas Turned(const Canvas& c, P pivot, int degrees,
               int size);  // size x size, pivot at its centre; 90 = up
 

@@ -18,11 +18,6 @@ void WritePng(const std::string& path, int w, int h, F colour) {
 }
 }  // namespace
 
-void Screen::Rect(int x, int y, int rw, int rh, Rgb c) {
-    for (int j = y; j < y + rh; j++)
-        for (int i = x; i < x + rw; i++) Set(i, j, c);
-}
-
 void Screen::Shade(int x, int y, int percent) {
     if (x < 0 || y < 0 || x >= w || y >= h) return;
     auto& p = px_[size_t(y) * w + x];

@@ -14,7 +14,6 @@ public:
         if (Inside(x, y)) px_[size_t(y) * w + x] = c;
     }
     Rgb Get(int x, int y) const { return Inside(x, y) ? px_[size_t(y) * w + x] : Rgb{}; }
-    void Rect(int x, int y, int rw, int rh, Rgb c);
     void Shade(int x, int y, int percent);  // towards violet, like a translucent layer
     void Draw(const Canvas& c, int x, int y, bool flip = false);
     void Shadow(const Sprite& s, int x, int y);

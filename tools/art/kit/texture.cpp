@@ -149,6 +149,14 @@ Texture Signboard() {
     };
 }
 
+Texture Stones(int step) {
+    return [=](Spot s) {
+        const int row = s.v / 4, u = s.u + row % 2 * 3;
+        const bool joint = s.v % 4 == 3 || u % 6 == 5;
+        return Texel{STONE, joint ? step - 2 : step + ((u / 6 + row) % 3 == 0)};
+    };
+}
+
 Texture Soil() {
     return [](Spot s) {
         int k = s.v % 9;

@@ -1,12 +1,11 @@
 // A war: the field above, the board with both armies in the lowest 114 rows.
-#include "battle.h"
-
 #include <algorithm>
 #include <cmath>
 
 #include "../things/effects.h"
 #include "../things/scenery.h"
 #include "../things/war.h"
+#include "scenes.h"
 
 namespace art {
 namespace {

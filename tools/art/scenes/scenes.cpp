@@ -2,8 +2,6 @@
 
 #include <stdexcept>
 
-#include "battle.h"
-
 namespace art {
 
 Screen Scene(const std::string& name) {

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <stdexcept>
 
 #include "../kit/maps.h"
 #include "../kit/sets.h"
@@ -17,13 +18,16 @@ struct Named {
     std::string key;
 };
 
-// Numbers and keys: the first two columns of a table of people's own.
-void ReadKeys(const std::filesystem::path& file, int first, std::vector<Named>& all) {
+// Numbers and keys: the first two columns of a table. Icons from `first` up to `end` are for its rows.
+void ReadKeys(const std::filesystem::path& file, int first, int end, std::vector<Named>& all) {
     std::ifstream in(file);
     for (std::string line; std::getline(in, line);) {
         std::istringstream cells(line);
         Named n{};
-        if (cells >> n.number >> n.key) all.push_back({first + n.number, n.key});
+        if (!(cells >> n.number >> n.key)) continue;
+        if (first + n.number >= end)
+            throw std::runtime_error(file.string() + ": no room for the icon of " + n.key);
+        all.push_back({first + n.number, n.key});
     }
 }
 
@@ -33,10 +37,10 @@ std::vector<Named> Icons() {
                            {26, "long_story"}, {27, "bow"},   {28, "gun"},        {29, "hammer"},
                            {30, "red_laces"},  {33, "deed"},  {COUNT - 1, "coin"}};
     const std::filesystem::path tables = dataDir + "../tables";
-    ReadKeys(tables / "skills.tsv", SKILLS, all);
+    ReadKeys(tables / "skills.tsv", SKILLS, ITEMS, all);
     if (std::filesystem::exists(tables / "items"))
         for (auto& file : std::filesystem::directory_iterator(tables / "items"))
-            ReadKeys(file.path(), ITEMS, all);
+            ReadKeys(file.path(), ITEMS, COUNT - 1, all);
     return all;
 }
 

@@ -7,12 +7,6 @@
 
 namespace art {
 namespace {
-Canvas Moved(const Canvas& c, int dx, int dy) {
-    Canvas r(c.w, c.h);
-    r.Draw(c, dx, dy);
-    return r;
-}
-
 const SetPart MARKS{
     "com", [](SpriteSet& s) {
         s.Start(1, "BARW"), s.Layer();
@@ -28,9 +22,9 @@ const SetPart MARKS{
             6, "DORON2", 8, [](int f) { return Vanish(f, 32, 28); }, 16, 24);
         s.Still(9, "FINGER_D", Mark("finger.down", 10, 12), 5, 12);
         s.Moving(
-            10, "FINGER_L", 16, [](int f) { return Moved(Finger(false), f / 4 % 2, 0); }, 7, 5);
+            10, "FINGER_L", 16, [](int f) { return Finger(false).Moved(f / 4 % 2, 0); }, 7, 5);
         s.Moving(
-            11, "FINGER_R", 16, [](int f) { return Moved(Finger(true), -(f / 4 % 2), 0); }, 7, 5);
+            11, "FINGER_R", 16, [](int f) { return Finger(true).Moved(-(f / 4 % 2), 0); }, 7, 5);
         s.Still(21, "JOIN", Mark("join", 9, 11));
         s.Start(22, "KAMON"), s.Layer();
         for (int f = 0; f < 40; f++)

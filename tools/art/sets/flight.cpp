@@ -27,7 +27,7 @@ Canvas Shaft(const char* name, int degrees, int x, int y) {
 
 Canvas Arrows() {
     Cells c;
-    c.Put(0, Shaft("arrow", 0, 15, 8)), c.Put(1, Shaft("arrow", 30, 15, 8).Cut(0, 0, 16, 16));
+    c.Put(0, Shaft("arrow", 0, 15, 8)), c.Put(1, Shaft("arrow", 30, 15, 8));
     c.Put(2, Shaft("arrow", -30, 15, 8)), c.Put(3, Shaft("arrow", -55, 13, 15));
     for (int i = 0; i < 8; i++) {  // tumbling about its middle
         const double a = i * .785398;

@@ -8,16 +8,10 @@
 
 namespace art {
 namespace {
-Canvas Lowered(const Canvas& c, int dy) {
-    Canvas r(c.w, c.h);
-    r.Draw(c, 0, dy);
-    return r;
-}
-
 const SetPart WORLD{
     "world", [](SpriteSet& s) {
         s.Moving(
-            0, "BATTLE_ICON", 2, [](int f) { return Lowered(CrossedSwords(), f); }, 8, 10);
+            0, "BATTLE_ICON", 2, [](int f) { return CrossedSwords().Moved(0, f); }, 8, 10);
         s.Moving(
             1, "MINISOLDIER", 8,
             [](int f) {

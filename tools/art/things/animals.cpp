@@ -32,16 +32,6 @@ constexpr Gait GAITS[10] = {
     {-2, 1, 4, {{1, 0}, {3, -4}, {0, 0}, {2, -3}}},   // wind-up
 };
 
-// The body slopes by moving its columns.
-Canvas Tilted(const Canvas& c, int rise) {
-    const int room = std::abs(rise);
-    Canvas r(c.w, c.h + 2 * room);
-    for (int x = 0; x < c.w; x++)
-        for (int y = 0; y < c.h; y++)
-            r.Set(x, y + room - int(std::lround(rise * (double(x) / c.w - .5))), c.Get(x, y));
-    return r;
-}
-
 void Saddle(Puppet& f, P at, Ramp harness) {
     const std::string swaps = Tones("567", harness) + "8392";
     f.Part(WarMaps()["horse.saddle"], at, swaps, 'h');

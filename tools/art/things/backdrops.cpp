@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <tuple>
 
 #include "../kit/foliage.h"
 #include "../kit/seasons.h"

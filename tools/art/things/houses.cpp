@@ -97,10 +97,7 @@ Sprite GreatWorkshop(Make k) {
 }
 
 Sprite MinersHut(Make k) {
-    const Texture stone = [](Spot s) {
-        const int row = s.v / 4, u = s.u + row % 2 * 3;
-        return Texel{STONE, s.v % 4 == 3 || u % 6 == 5 ? 1 : (u / 6 + row) % 3 == 0 ? 4 : 3};
-    };
+    const Texture stone = Stones(3);
     Model m;
     m.Walls(3, -26, 22, -5, 0, 14, On(stone, 5, 0, 10, 12, Dark()),
             On(stone, 7, 5, 7, 5, Lattice()));

@@ -1,20 +1,9 @@
 // The war horse: a trunk, a head, a tail and four legs set on the joints of its pose.
-#include <cmath>
+#include <cstdlib>
 
 #include "war.h"
 
 namespace art {
-namespace {
-// The trunk slopes by moving its columns up or down, so that a horse can rear without being redrawn.
-Canvas Sloped(const Canvas& c, int rise) {
-    int room = std::abs(rise);
-    Canvas r(c.w, c.h + 2 * room);
-    for (int x = 0; x < c.w; x++)
-        for (int y = 0; y < c.h; y++)
-            r.Set(x, y + room - int(std::lround(rise * (double(x) / c.w - .5))), c.Get(x, y));
-    return r;
-}
-}  // namespace
 
 Canvas HorseSheet(const Mount& m) {
     Canvas s(240, 64);
@@ -36,8 +25,8 @@ Canvas HorseSheet(const Mount& m) {
         leg(p.nearHind, near), leg(p.nearFore, near);
         Map trunk = WarMaps()["horse.trunk"], saddle = WarMaps()["horse.saddle"];
         const Map& head = WarMaps()["horse.head"];
-        trunk.pic = Sloped(trunk.pic, p.rise), trunk.y -= std::abs(p.rise);
-        saddle.pic = Sloped(saddle.pic, p.rise / 2), saddle.y -= std::abs(p.rise / 2);
+        trunk.pic = Tilted(trunk.pic, p.rise), trunk.y -= std::abs(p.rise);
+        saddle.pic = Tilted(saddle.pic, p.rise / 2), saddle.y -= std::abs(p.rise / 2);
         f.pic.Draw(trunk.pic.Swapped(near), 24 + p.trunk.x + trunk.x, 30 + p.trunk.y + trunk.y);
         f.Part(saddle, p.trunk + P{-1, 0}, near, m.coat[1]);
         f.pic.Draw(head.pic.Swapped(near), 24 + p.head.x + head.x, 30 + p.head.y + head.y);

@@ -118,10 +118,7 @@ Sprite Blacksmith(Make k) {
         if (s.v < high) return Texel{GOLD, s.v < high - 4 ? 5 : s.v < high - 2 ? 4 : 2};
         return Texel{DARK_WOOD, a < 6 && s.v < high + 3 ? 2 : 0};
     };
-    const Texture stone = [](Spot s) {
-        const int row = s.v / 4, u = s.u + row % 2 * 3;
-        return Texel{STONE, s.v % 4 == 3 || u % 6 == 5 ? 0 : (u / 6 + row) % 3 == 0 ? 3 : 2};
-    };
+    const Texture stone = Stones(2);
     Model m;
     m.Walls(4, 4, 26, 26, 0, 16, On(stone, 3, 0, 15, 13, hearth), On(stone, 7, 6, 8, 6, Lattice()));
     m.GableX(

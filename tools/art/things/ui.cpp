@@ -41,19 +41,6 @@ Canvas SoftKey(int w, bool selected) {
     return c;
 }
 
-Canvas Gauge(int w, int filled, char colour) {
-    constexpr const char* fills[] = {"0zy", "432", "EDC", "QPO"};
-    const char* f = fills[0];
-    for (auto k : fills)
-        if (k[1] == colour) f = k;
-    Canvas c(w, 8, '*');
-    c.Frame(0, 0, w, 8, 'a'), c.Rect(1, 1, w - 2, 1, 'b');
-    c.Rect(1, 1, filled, 6, f[1]), c.Rect(1, 1, filled, 2, f[0]), c.Rect(1, 6, filled, 1, f[2]);
-    for (int x : {0, w - 1})
-        for (int y : {0, 7}) c.Set(x, y, '.');
-    return c;
-}
-
 Canvas TitleBar(int w) {
     Canvas c(w, 17, 'y');
     c.Rect(0, 0, w, 1, '0'), c.Rect(0, 1, w, 1, 'z'), c.Rect(0, 15, w, 1, 'x'),

@@ -9,9 +9,8 @@ namespace art {
 Canvas Icon(const std::string& name);     // 14 x 14, of content/art/icons.txt
 Canvas ItemIcon(const std::string& key);  // 14 x 14, of content/art/items.txt
 bool HasItemIcon(const std::string& key);
-Canvas SoftKey(int w, bool selected);          // 26 high: menu button
-Canvas Gauge(int w, int filled, char colour);  // 8 high
-Canvas TitleBar(int w);                        // 17 high
+Canvas SoftKey(int w, bool selected);  // 26 high: menu button
+Canvas TitleBar(int w);                // 17 high
 
 Canvas Mark(const std::string& name, int w, int h,
             char rim = 'a');  // of content/art/marks.txt, with its rim

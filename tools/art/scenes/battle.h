@@ -1,5 +1,0 @@
-#pragma once
-#include "../kit/screen.h"
-namespace art {
-Screen Battle();
-}
