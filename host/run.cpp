@@ -52,8 +52,9 @@ private:
     void oneFrame() {
         ++m_.frame;
         m_.pump();
-        auto [from, to] = script_.equal_range(m_.frame);
-        for (; from != to; ++from) call("script", [&] { play(from->second); });
+        auto now = script_.equal_range(m_.frame);
+        for (auto line = now.first; line != now.second; ++line)
+            call("script", [&] { play(line->second); });
         if (m_.frame >= FIRST_RESIZE) m_.window->follow();
         m_.nextFrame();
 
