@@ -169,7 +169,7 @@ std::vector<double> loudnessCurve(const Stereo& s, double window, double hop) {
     return out;
 }
 
-double loudness(const Stereo& s, bool gated) {
+double loudness(const Stereo& s) {
     auto blocks = loudnessCurve(s, std::min(.4, double(s.l.size()) / rate), .1);
     auto mean = [&](double floor) {
         double sum = 0, n = 0;
@@ -177,7 +177,7 @@ double loudness(const Stereo& s, bool gated) {
             if (b > floor) sum += std::pow(10, b / 10), ++n;
         return n > 0 ? 10 * std::log10(sum / n) : -100;
     };
-    return gated ? mean(std::max(-70., mean(-70) - 10)) : mean(-120);
+    return mean(std::max(-70., mean(-70) - 10));
 }
 
 Mix render(const Score& score, bool keepStems) {

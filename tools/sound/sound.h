@@ -109,7 +109,7 @@ struct Mix {
 Mix render(const Score&, bool keepStems);
 
 // Loudness after ITU-R BS.1770 in LUFS.
-double loudness(const Stereo&, bool gated = true);
+double loudness(const Stereo&);
 std::vector<double> loudnessCurve(const Stereo&, double window, double hop);
 
 void writeOgg(const std::string& path, const Stereo&, const std::string& title, float quality);
