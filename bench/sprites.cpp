@@ -40,14 +40,12 @@ public:
 
     // Collected by picture; the depth keeps the order.
     void meshes() {
-        std::vector<Shapes> all(textures_.size());
+        for (Shapes& shapes : shapes_) shapes.clear();
         float depth = 0;
         for (const Vec3& place : places_)
-            all[size_t(place.z)].add({place.x, place.y, 60, 30}, depth -= 0.001f, {1, 1, 1});
-        meshes_.resize(all.size());
-        for (size_t i = 0; i < all.size(); ++i) {
-            if (!meshes_[i]) meshes_[i] = get().gpu->mesh();
-            meshes_[i]->set(all[i]);
+            shapes_[size_t(place.z)].add({place.x, place.y, 60, 30}, depth -= 0.001f, {1, 1, 1});
+        for (size_t i = 0; i < shapes_.size(); ++i) {
+            meshes_[i]->set(shapes_[i]);
             get().gpu->draw(*meshes_[i], SCREEN, material(int(i)));
         }
     }
@@ -63,7 +61,7 @@ private:
     std::vector<std::unique_ptr<Texture>> textures_;
     std::vector<Vec3> places_;                   // z: the picture
     std::vector<std::unique_ptr<Mesh>> meshes_;  // one a picture
-    std::vector<Shapes> shapes_;
+    std::vector<Shapes> shapes_;                 // likewise
 };
 
 void run(benchmark::State& state, void (Sprites::*draw)()) {

@@ -39,7 +39,6 @@ int main(int count, char** words) try {
     for (auto& s : scores)
         work.push_back(std::async(std::launch::async, [&s, words] { makeClip(s, words[3]); }));
     for (auto& w : work) w.get();
-    std::printf("%zu clips\n", scores.size());
 } catch (const std::exception& e) {
     std::fprintf(stderr, "%s\n", e.what());
     return 1;

@@ -12,7 +12,7 @@ int main(int count, char** arguments) try {
     vadrin::tables::MakeDataSet(arguments[1], arguments[2], arguments[3], mistakes);
     for (const std::string& mistake : mistakes.All()) std::cerr << mistake << "\n";
     if (mistakes.All().empty()) return 0;
-    std::cerr << mistakes.All().size() << " mistakes\n";
+    std::cerr << "mistakes: " << mistakes.All().size() << "\n";
     return 1;
 } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
