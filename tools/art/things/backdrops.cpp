@@ -12,10 +12,6 @@ namespace art {
 namespace {
 constexpr int W = 240, H = 104;
 
-void Around(Canvas& c, const Canvas& p, int x, int y) {
-    for (int wrap : {-W, 0, W}) c.Draw(p, x + wrap, y);
-}
-
 // Air in bands from the zenith down to the horizon, their seams broken once.
 void Air(Canvas& c, std::string_view tones, int foot) {
     const int n = int(tones.size());

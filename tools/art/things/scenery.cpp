@@ -120,7 +120,6 @@ void GreatMountain(Canvas& c, int cx, int peak, double size) {
     }
 }
 
-// A heap of round heads over a flat foot.
 int Bend(int x, double a, double b, double c) {
     return int(std::lround(a * std::sin(TURN * x / 240 + c) +
                            b * std::sin(TURN * 3 * x / 240 + c * 2) +
@@ -138,6 +137,11 @@ void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
     }
 }
 
+void Around(Canvas& c, const Canvas& p, int x, int y) {
+    for (int wrap : {-c.w, 0, c.w}) c.Draw(p, x + wrap, y);
+}
+
+// A heap of round heads over a flat foot.
 Canvas Cloud(int w, int seed) {
     double u = w / 60.;
     int h = int(24 * u) + 2;

@@ -9,6 +9,7 @@ Canvas Cloud(int w, int seed);
 void GreatMountain(Canvas& c, int cx, int peak, double size = 1);  // 86 x size high
 Canvas Hills(int w, int h, int seed, Ramp leaves);                 // a wooded ridge whose ends meet
 int Bend(int x, double a, double b, double c);  // a gentle line that meets itself after 240 pixels
+void Around(Canvas& c, const Canvas& p, int x, int y);  // goes on at the other edge of `c`
 void Strew(Canvas& c, const Canvas& what, char on, int count, int seed);  // where all is `on`
 Canvas KeepOf(int storeys);  // 120 x 100, standing on its lower edge
 

@@ -11,10 +11,6 @@ using namespace tex;
 using namespace ramp;
 
 namespace {
-void Around(Canvas& c, const Canvas& p, int x, int y) {
-    c.Draw(p, x, y), c.Draw(p, x - c.w, y), c.Draw(p, x + c.w, y);
-}
-
 // Pale bands of air above the horizon, their seams broken once.
 void Air(Canvas& c, int from, int to) {
     constexpr const char* tone = ":/'";

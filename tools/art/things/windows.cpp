@@ -4,9 +4,7 @@ namespace art {
 
 Canvas GaugeEnd(int w, int h, bool right) {
     Canvas c(w, h, 'a');
-    if (w > 1) c.Rect(0, 1, 1, h - 2, 'a'), c.Rect(1, 1, w - 1, h - 2, '*');
-    if (w > 1) c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
-    else c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
+    c.Rect(1, 1, w - 1, h - 2, '*'), c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
     return right ? c.Mirrored() : c;
 }
 
