@@ -46,7 +46,8 @@ public:
     std::string GetHint() const;
     void SetHint(std::string_view data);
 
-    /// High ones first, wide ones first among these; those without an atlas last.
+    /// High ones first, then wide ones: 100 pixels of width count as much as one of height. Those
+    /// without an atlas last.
     static void SortForAtlas(std::vector<Image*>& images);
 
     const Ref<Image>& GetImage() const { return imgAtlas_; }
@@ -55,7 +56,7 @@ public:
 private:
     struct HeightPoint {  // column x is free from row y on
         int x, y;
-        /// Low places first, the left ones of a height before.
+        /// Low places first, then left ones: 100 columns count as much as a row.
         int Key() const { return y * 100 + x; }
     };
     struct Cells {  // of the overlap grid; the last ones included

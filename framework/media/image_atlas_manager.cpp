@@ -77,7 +77,7 @@ void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Imag
     for (place(); !images.empty(); place()) {
         GetAtlas(id)->RaiseHeightMap();
         place();
-        if (images.empty() || id == last) return;
+        if (images.empty() || id >= last) return;
         CheckAtlas(++id, size);
     }
 }
