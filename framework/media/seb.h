@@ -52,7 +52,7 @@ public:
     /// Throws EOFException for data that end early, IOException for another version or impossible counts.
     explicit Seb(const Bytes& data);
     explicit Seb(InputStream& stream);
-    /// The same animation with a running frame and flips of its own.
+    /// The same animation with a running frame and flips of its own. It must not outlive the set.
     Seb(const Seb& seb);
     Seb& operator=(const Seb&) = delete;
     ~Seb();

@@ -28,6 +28,7 @@ public:
 
     /// `offscreen`: the owner of the layer, if any. Dynamic layers are painted in every frame.
     MeshManager(Graphics& graphics, Offscreen* offscreen, bool dynamic);
+    ~MeshManager() { Clear(); }
     MeshManager(const MeshManager&) = delete;
     MeshManager& operator=(const MeshManager&) = delete;
 
@@ -40,7 +41,7 @@ public:
     const std::vector<LayerMesh>& GetLayerMeshes() const { return layerMeshes_; }
     void RenderLayerMesh(const LayerMesh& mesh, const host::Mat4& matrix);
     void ClearChange();
-    void Clear();
+    void Clear();  // whoever holds records of it finds them empty
     /// A picture in it was disposed of or lies elsewhere now: it must be painted anew.
     bool CheckBrokenMesh() const;
 

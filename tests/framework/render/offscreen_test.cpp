@@ -187,6 +187,9 @@ TEST_F(Offscreens, RecordedPartsLeaveAStaticLayer) {
         EXPECT_EQ(record->Delete(), there);
     }
     EXPECT_FALSE(again.Delete());  // nor does it take out what lies there now
+    offscreen->RenderStatics();
+    offscreen->Dispose();
+    EXPECT_FALSE(record->Delete());
 }
 
 TEST_F(Offscreens, EachStaticLayerMovesByItself) {
