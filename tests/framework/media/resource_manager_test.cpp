@@ -84,6 +84,7 @@ TEST_F(ResourceManagerTest, PicturesArePutTogetherFromOthersOfTheSet) {
 
 TEST_F(ResourceManagerTest, DamageThrowsAndAnAbsentFrameworkSetIsEmpty) {
     EXPECT_THROW(set.Load(Archive("one.png,x\n")), JarFormatException);
+    EXPECT_THROW(set.Load(Archive("one.png,a-5\n")), IndexOutOfBoundsException);
     EXPECT_THROW(set.Load(Text("nothing")), JarFormatException);
     EXPECT_THROW(set.Load("absent"), IOException);
     EXPECT_THROW(ResourceManager("other").Load(Archive("")), JarFormatException);
