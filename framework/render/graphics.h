@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <limits>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -471,6 +472,15 @@ public:
     void SetSharpnessEnable(bool, int = 0, int = 0, int = 0) {}
 
 private:
+    /// Takes the last pushed state off its stack; none when more is popped than was pushed.
+    template <class T>
+    static std::optional<T> Take(std::vector<T>& stack) {
+        if (stack.empty()) return std::nullopt;
+        std::optional<T> last(std::move(stack.back()));
+        stack.pop_back();
+        return last;
+    }
+
     // ---- Modes and passes
 
     struct RenderMode {

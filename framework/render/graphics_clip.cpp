@@ -65,10 +65,10 @@ void Graphics::PushClip(float x, float y, float w, float h) {
 }
 
 void Graphics::PopClip() {
-    if (clipStack_.empty()) return;
-    auto [x, y, w, h] = clipStack_.back();
-    clipStack_.pop_back();
-    StoreClip(x, y, w, h);
+    if (auto before = Take(clipStack_)) {
+        auto [x, y, w, h] = *before;
+        StoreClip(x, y, w, h);
+    }
 }
 
 void Graphics::ClearClip() {
@@ -96,9 +96,7 @@ bool Graphics::PushClipEnable(bool enable) {
 }
 
 void Graphics::PopClipEnable() {
-    if (clipEnableStack_.empty()) return;
-    SetClipEnable(clipEnableStack_.back());
-    clipEnableStack_.pop_back();
+    if (auto before = Take(clipEnableStack_)) SetClipEnable(*before);
 }
 
 // Static layers and pictures keep their whole content: there the clip has no stencil to go to.

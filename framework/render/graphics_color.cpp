@@ -70,9 +70,7 @@ void Graphics::PushRenderMode(int op, int srcRatio, int dstRatio) {
 }
 
 void Graphics::PopRenderMode() {
-    if (renderModeStack_.empty()) return;
-    mode_ = renderModeStack_.back();
-    renderModeStack_.pop_back();
+    if (auto before = Take(renderModeStack_)) mode_ = *before;
     ResetRenderCache();
 }
 
@@ -91,9 +89,7 @@ void Graphics::PushBlendMode(int mode, int32_t argb) {
 }
 
 void Graphics::PopBlendMode() {
-    if (blendModeStack_.empty()) return;
-    blend_ = blendModeStack_.back();
-    blendModeStack_.pop_back();
+    if (auto before = Take(blendModeStack_)) blend_ = *before;
     ResetRenderCache();
 }
 

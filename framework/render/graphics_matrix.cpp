@@ -34,10 +34,7 @@ void Graphics::PushOrigin(float x, float y, bool concat) {
 }
 
 void Graphics::PopOrigin() {
-    if (originStack_.empty()) return;
-    auto [x, y] = originStack_.back();
-    originStack_.pop_back();
-    SetOrigin(x, y);
+    if (auto before = Take(originStack_)) SetOrigin((*before)[0], (*before)[1]);
 }
 
 void Graphics::UpdateWorldMatrix() {

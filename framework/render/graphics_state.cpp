@@ -43,9 +43,7 @@ void Graphics::PushCulling(float x, float y, float width, float height) {
 }
 
 void Graphics::PopCulling() {
-    if (cullingStack_.empty()) return;
-    culling_ = cullingStack_.back();
-    cullingStack_.pop_back();
+    if (auto before = Take(cullingStack_)) culling_ = *before;
 }
 
 void Graphics::SetImageClip(float x, float y, float width, float height) {
@@ -60,9 +58,7 @@ void Graphics::PushImageClip(float x, float y, float width, float height) {
 }
 
 void Graphics::PopImageClip() {
-    if (imageClipStack_.empty()) return;
-    imageClip_ = imageClipStack_.back();
-    imageClipStack_.pop_back();
+    if (auto before = Take(imageClipStack_)) imageClip_ = *before;
 }
 
 const Graphics::ImageClip* Graphics::GetImageClip() const {
@@ -77,9 +73,7 @@ void Graphics::PushImageExpand(float expand) {
 }
 
 void Graphics::PopImageExpand() {
-    if (imageExpandStack_.empty()) return;
-    imageExpand_ = imageExpandStack_.back();
-    imageExpandStack_.pop_back();
+    if (auto before = Take(imageExpandStack_)) imageExpand_ = *before;
 }
 
 void Graphics::SetRenderQueue(int queue) {
@@ -95,9 +89,7 @@ void Graphics::PushRenderQueue(int queue) {
 }
 
 void Graphics::PopRenderQueue() {
-    if (renderQueueStack_.empty()) return;
-    SetRenderQueue(renderQueueStack_.back());
-    renderQueueStack_.pop_back();
+    if (auto before = Take(renderQueueStack_)) SetRenderQueue(*before);
 }
 
 void Graphics::SetDepth(float depth) {
@@ -119,9 +111,7 @@ void Graphics::PushDepthOffset(float offset) {
 }
 
 void Graphics::PopDepthOffset() {
-    if (depthOffsetStack_.empty()) return;
-    depthOffset_ = depthOffsetStack_.back();
-    depthOffsetStack_.pop_back();
+    if (auto before = Take(depthOffsetStack_)) depthOffset_ = *before;
 }
 
 void Graphics::BeginMeshRecord() { GetMeshManager()->BeginMeshRecord(); }

@@ -271,9 +271,7 @@ void Graphics::PushFont(int fontSize) {
 }
 
 void Graphics::PopFont() {
-    if (fontStack_.empty()) return;
-    SetFont(fontStack_.back());
-    fontStack_.pop_back();
+    if (auto before = Take(fontStack_)) SetFont(*before);
 }
 
 }  // namespace tovan::orrin::ui
