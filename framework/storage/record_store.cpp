@@ -156,6 +156,13 @@ void RecordStore::KeepDamaged(const std::string& path) const {
     }
 }
 
+void RecordStore::SetAside(int32_t record) const {
+    const fs::path path = PathOf(record);
+    OnDisk([&] {
+        if (fs::exists(path)) fs::rename(path, path.string() + ".bad");
+    });
+}
+
 void RecordStore::RemoveAllRecord() const {
     if (store_ == STORE_ARCHIVES) return;
     for (const fs::path& path : Records(folder_, store_)) OnDisk([&] { fs::remove(path); });

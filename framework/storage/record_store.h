@@ -42,6 +42,8 @@ public:
     /// Over a damaged record it first keeps that one as "NAME.bad": the player may want it back.
     void WriteRecord(int32_t record, const Bytes& bytes) const;
     static void WriteRecord(int32_t store, int32_t record, const Bytes& bytes);
+    /// The same for a record that is whole, but means nothing to its reader: it becomes "NAME.bad".
+    void SetAside(int32_t record) const;
     void RemoveAllRecord() const;  // nothing in store 1
 
 private:

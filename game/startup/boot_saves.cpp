@@ -7,7 +7,7 @@
 namespace vadrin::form {
 
 /// An interrupted first start leaves an empty one, a damaged one can't be read: both make room for a new one.
-/// The store keeps the damaged bytes in a file of their own.
+/// What can't be read stays in a file of its own.
 void BootForm::InitSystemSave() {
     constexpr int RECORDS = AppData::RSSYS_AUTO2 + 1;
     const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
@@ -16,6 +16,7 @@ void BootForm::InitSystemSave() {
         known = apdat_->LoadSystem();
     } catch (const std::exception& error) {
         Log::Always(std::string("system save: ") + error.what());
+        store.SetAside(AppData::RSSYS_SYSSAVE);
     }
     while (store.GetNumRecords() < RECORDS) store.AddRecord(0);
     if (known) return;

@@ -109,6 +109,15 @@ TEST_F(StartTest, NothingThatHappensToTheSystemSaveHidesASavedGame) {
     }
 }
 
+TEST_F(StartTest, ASystemSaveOfAnotherFormIsKept) {
+    ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+    constexpr uint8_t LATER_VERSION = 2;
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, {LATER_VERSION, 1, 2, 3});
+    const auto other = host::readFile(SystemSave());
+    EXPECT_EQ(Start(), AppData::FORMID_TITLE);
+    EXPECT_EQ(host::readFile(SystemSave().string() + ".bad"), other);
+}
+
 TEST_F(StartTest, ADamagedDataSetIsToldAndEndsTheProgram) {
     const struct {
         const char* name;
