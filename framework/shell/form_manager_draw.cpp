@@ -131,7 +131,9 @@ void FormManagerBase::SetPrintForm(const Ref<FormBase>& form) {
 void FormManagerBase::Draw(Graphics& g) {
     try {
         DrawForms(g);
-    } catch (const std::exception& error) { Log::Info("FormManagerBase.Draw", &error); }
+    } catch (const std::exception& error) {
+        Log::Always("FormManagerBase.Draw: " + TypeNameOf(error) + ": " + error.what());
+    }
     drawall_ = false;
 }
 

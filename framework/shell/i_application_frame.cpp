@@ -166,7 +166,9 @@ void IApplication::Hand(std::function<void()> work, bool wait) {
     instance_->uiTasks_.Add(std::move(work), wait);
 }
 
-void IApplication::LogDropped(const std::exception& error) { Log::Info("RunOnUiThread", &error); }
+void IApplication::LogDropped(const std::exception& error) {
+    Log::Always("RunOnUiThread: " + TypeNameOf(error) + ": " + error.what());
+}
 
 bool IApplication::RunOnUpdate(std::function<void()> work) {
     if (update_) {

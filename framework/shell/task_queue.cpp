@@ -12,6 +12,7 @@ namespace tovan::orrin::ui {
 void TaskQueue::Add(std::function<void()> work, bool wait) {
     auto task = std::make_shared<Task>();
     task->work = std::move(work);
+    task->isAwaited = wait;
     {
         std::lock_guard lock(lock_);
         tasks_.push_back(task);
@@ -37,7 +38,8 @@ int TaskQueue::Run() {
             task->work();
             ++count;
         } catch (const std::exception& error) {
-            if (!closed_) Log::Info("ExecuteUIMethods:" + TypeNameOf(error) + ":" + error.what());
+            const std::string text = "ExecuteUIMethods:" + TypeNameOf(error) + ":" + error.what();
+            if (!closed_) task->isAwaited ? Log::Println(text) : Log::Always(text);
             task->error = std::current_exception();
         } catch (...) { task->error = std::current_exception(); }
         task->work = nullptr;  // what it holds is released here, not by the thread that waits

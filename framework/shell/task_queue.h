@@ -24,6 +24,7 @@ public:
 private:
     struct Task {
         std::function<void()> work;
+        bool isAwaited = false;  // who waits gets the exception; else the log has it
         std::exception_ptr error;
         std::atomic<bool> finished = false;  // written last
     };

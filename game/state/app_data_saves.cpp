@@ -115,6 +115,10 @@ void AppData::LoadTakeData() {
         const size_t sum = std::accumulate(written.begin(), written.end(), size_t{0});
         if (sum + COUNTS == marks.size()) rows = written;
     }
+    const size_t expected = std::accumulate(rows.begin(), rows.end(), size_t{0});
+    if (!marks.empty() && marks.size() != expected && marks.size() != expected + COUNTS)
+        Log::Always("marks of finished games: " + std::to_string(marks.size()) + " bytes for " +
+                    std::to_string(expected) + " rows");
     size_t at = 0;
     for (size_t i = 0; i < rows.size(); ++i) {
         for (int row = 0; row < rows[i] && at < marks.size(); ++row, ++at) {

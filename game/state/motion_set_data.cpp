@@ -1,6 +1,5 @@
 #include "game/state/motion_set_data.h"
 
-#include "framework/core/config.h"
 #include "framework/core/java/j_tool.h"
 #include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
@@ -21,7 +20,7 @@ int FindBodyAnimation(const ResourceManager& bodies, const std::string& file) {
     for (int i = 0; i < bodies.seb.Length(); ++i) {
         if (bodies.seb[i] && bodies.seb[i]->GetName() == file) return i;
     }
-    if (Config::PRINT) Log::Info("MotionData.newGame() " + file + "が見つかりません");
+    Log::Always("MotionData.newGame() " + file + "が見つかりません");
     return -1;
 }
 

@@ -63,10 +63,14 @@ TEST(Application, CarriesWorkOverToTheMainThread) {
                 IApplication::RunOnUiThread([&form] { form->Pop(); }, false);
             }).Start();
         };
-        return Play(app);
+        int code = Play(app);
+        SayLogged("ExecuteUIMethods:IllegalArgumentException:for");
+        return code;
     });
     EXPECT_EQ(outcome.code, 0);
-    EXPECT_EQ(outcome.said, "A.Init / A.Update / result / caught here: thrown there / A.Finish");
+    EXPECT_EQ(outcome.said,
+              "A.Init / A.Update / result / caught here: thrown there / A.Finish / "
+              "ExecuteUIMethods:IllegalArgumentException:for nobody");
 }
 
 TEST(Application, EndsAnUpdateAtATaskThatThrows) {

@@ -117,6 +117,21 @@ TEST(Forms, GoOnAfterAPaintThatThrows) {
     EXPECT_EQ(outcome.said, "A.Init / A.Update / no picture / A.Update / no picture");
 }
 
+TEST(Forms, LeaveATraceOfADrawingThatThrows) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto a = MakeRef<ProbeForm>("A");
+        a->onDraw = [](Graphics&) { throw IllegalArgumentException("no picture"); };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+        int code = Play(app, {"--frames", "2"});
+        SayLogged("FormManagerBase.Draw:");
+        return code;
+    });
+    EXPECT_EQ(outcome.said,
+              "A.Init / A.Update / A.Update / "
+              "FormManagerBase.Draw: IllegalArgumentException: no picture");
+}
+
 TEST(Forms, TellThePlayerWhenNobodyCatchesIt) {
     Outcome outcome = InChild([] {
         Application app;
