@@ -142,6 +142,8 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
          Cell("charas.txt", "新米弓兵", 23, "-1,-1,-1,-1")},
         {"9 chips.txt row 111 (木こり小屋), moveMapCells: walk map 0 isn't 3 x 4",
          Cell("chips.txt", "111\t", 12, "0,0,0&0,0,0&0,0,0")},
+        {"9 items.txt row 57 (きつね団子), saleFacility: no shop that can be built sells it",
+         Cell("items.txt", "きつね団子", 15, "127")},
         {"10 map00.mab column 31, row 0: no way from this gate to the first house",
          Cell("chips.txt", "100\t", 12, "2,2,2&2,0,2&2,2,2")},
         {"11 lords.txt row 9 (根雪しずり): no way leads to this castle",

@@ -72,7 +72,8 @@ void CheckModels(const Data& data, Findings& findings) {
         if (items.Int(row, "category") != 7) continue;
         bool sold = false, made = false;
         for (int id : items.List(row, "saleFacility"))
-            sold = sold || (chips.Has(id) && (chips.Int(*chips.Find(id), "flag") & OFFERED));
+            sold = sold || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 3 &&
+                            (chips.Int(*chips.Find(id), "flag") & OFFERED));
         for (int id : items.List(row, "productFacility"))
             made = made || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 6);
         if (!sold)
