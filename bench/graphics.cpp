@@ -12,11 +12,11 @@
 #include <random>
 
 #include "bench/allocations.h"
+#include "bench/screen.h"
 #include "framework/core/log.h"
 #include "framework/media/image.h"
 #include "framework/media/image_atlas_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "tests/support/screen_host.h"
 
 namespace {
 
@@ -53,7 +53,7 @@ Clock::duration Paint(Graphics& g, const std::vector<Ref<Image>>& images,
 }
 
 void DrawSprites(benchmark::State& state, bool atlas) {
-    ScreenHost host(W, H);
+    ScreenHost& screen = Screen(W, H);
     std::vector<Ref<Image>> images;
     for (int i = 0; i < PICTURES; ++i) {
         images.push_back(Image::CreateImage(WIDTH, HEIGHT, Image::Format::ARGB32));
@@ -82,8 +82,8 @@ void DrawSprites(benchmark::State& state, bool atlas) {
         host::get().gpu->into(nullptr);  // hands over what is still collected
         made = allocations() - before;
         state.PauseTiming();
-        benchmark::DoNotOptimize(host.picture());  // the driver's own work isn't ours
-        host.nextFrame();
+        benchmark::DoNotOptimize(screen.picture());  // the driver's own work isn't ours
+        screen.nextFrame();
         state.ResumeTiming();
     }
     state.counters["draws"] = draws;

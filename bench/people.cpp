@@ -3,7 +3,7 @@
 
 #include <chrono>
 
-#include "tests/game/game_host.h"
+#include "bench/screen.h"
 
 namespace {
 
@@ -11,6 +11,7 @@ using namespace vadrin;
 using Clock = std::chrono::steady_clock;
 
 void DrawPeople(benchmark::State& state) {
+    Screen();
     AppData& game = NewGame();
     int tick = 0;
     for (auto _ : state) {

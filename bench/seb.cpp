@@ -3,11 +3,11 @@
 
 #include <benchmark/benchmark.h>
 
+#include "bench/screen.h"
 #include "framework/core/java/j_random.h"
 #include "framework/media/image.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
-#include "tests/support/screen_host.h"
 #include "tools/pack/archive.h"
 
 namespace {
@@ -29,7 +29,7 @@ Bytes Archive() {
 }
 
 void Draw(benchmark::State& state) {
-    ScreenHost host(480, 854);
+    ScreenHost& screen = Screen(480, 854);
     ResourceManager set;
     set.Load(Archive());
     Graphics g;
@@ -42,14 +42,14 @@ void Draw(benchmark::State& state) {
                         static_cast<float>(random.NextInt(854)), 0, random.NextInt(8));
         state.PauseTiming();
         g.EndGLRender(true);
-        host.nextFrame();
+        screen.nextFrame();
         state.ResumeTiming();
     }
 }
 BENCHMARK(Draw)->Name("seb/draw")->Arg(1000)->Unit(benchmark::kMillisecond);
 
 void LookUp(benchmark::State& state) {
-    ScreenHost host;
+    Screen();
     ResourceManager set;
     set.Load(Archive());
     int32_t frame = 0;

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "tests/support/screen_host.h"
+#include "bench/screen.h"
 #include "tests/support/shapes.h"
 
 namespace {
@@ -65,14 +65,14 @@ private:
 };
 
 void run(benchmark::State& state, void (Sprites::*draw)()) {
-    ScreenHost host(W, H);
+    ScreenHost& screen = Screen(W, H);
     Sprites sprites(int(state.range(0)), int(state.range(1)));
     for (auto _ : state) {
         (sprites.*draw)();
         get().gpu->into(nullptr);  // hands over what is still collected
         state.PauseTiming();
-        benchmark::DoNotOptimize(host.picture());  // the driver's own work isn't ours
-        host.nextFrame();
+        benchmark::DoNotOptimize(screen.picture());  // the driver's own work isn't ours
+        screen.nextFrame();
         state.ResumeTiming();
     }
 }

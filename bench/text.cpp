@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
+#include "bench/screen.h"
 #include "framework/core/config.h"
 #include "framework/render/graphics.h"
 #include "framework/text/language.h"
@@ -17,9 +18,7 @@ constexpr int TEXTS = 200;
 
 /// `tags`: each text has a colour and goes through the layout.
 void DrawTexts(benchmark::State& state, int language, bool tags) {
-    host::Options options;
-    options.headless = true;
-    host::Machine machine(options);
+    host::Machine& machine = Screen(480, 854).machine();
     Config::LANGUAGE = language;
     Language::InitStaticFields();
     std::vector<std::string> texts;
@@ -56,15 +55,14 @@ void DrawTexts(benchmark::State& state, int language, bool tags) {
     }
     state.counters["allocations"] =
         benchmark::Counter(static_cast<double>(asked), benchmark::Counter::kAvgIterations);
+    machine.gpu->blind(false);
     Config::LANGUAGE = -1;
     Language::InitStaticFields();
 }
 
 /// The English of all texts of the game, as read at every start and change of the language.
 void LoadTables(benchmark::State& state) {
-    host::Options options;
-    options.headless = true;
-    host::Machine machine(options);
+    Screen();
     Config::LANGUAGE = Language::ENGLISH;
     Language::InitStaticFields();
     Language::Connect();

@@ -3,10 +3,10 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
+#include "bench/screen.h"
 #include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "tests/game/game_host.h"
 
 namespace {
 
@@ -30,11 +30,12 @@ void PaintVillage(Graphics& g, AppData& game, int frame) {
 }
 
 void DrawVillage(benchmark::State& state) {
+    ScreenHost& screen = Screen();
     AppData& game = NewGame();
     Graphics g;
     int number = 0;
     const auto paint = [&] {
-        TestScreen().nextFrame();
+        screen.nextFrame();
         const int64_t before = allocations();
         Graphics::InitGUIGroup();
         g.ResetRender();
@@ -55,7 +56,7 @@ void DrawVillage(benchmark::State& state) {
     for (auto _ : state) {
         asked += paint();
         state.PauseTiming();
-        benchmark::DoNotOptimize(TestScreen().picture());  // the driver's own work isn't ours
+        benchmark::DoNotOptimize(screen.picture());  // the driver's own work isn't ours
         state.ResumeTiming();
     }
     state.counters["picture_draws"] = draws;
