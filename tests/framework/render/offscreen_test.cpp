@@ -289,4 +289,20 @@ TEST_F(Offscreens, PaintOnceIntoAPicture) {
     EXPECT_EQ(kept->GetARGBPixel(10, 10), Graphics::BLUE);
 }
 
+TEST_F(Offscreens, PaintIntoAPictureThatMadeRoomMeanwhile) {
+    auto lazy = [] {
+        return MakeRef<Image>(host::encodePng(8, 8, std::vector<host::Pixel>(64)),
+                              Image::Format::Default, Image::Filter::Default);
+    };
+    Ref<Image> target = lazy(), drawn = lazy();
+    Image::SetSourceImageMaxCount(1);
+    Offscreen::Render(*target, [&](Graphics& g, Offscreen&) {
+        g.FillRect(0, 0, 8, 8, Graphics::RED);
+        g.DrawImage(drawn, 20, 0);
+        return true;
+    });
+    Image::SetSourceImageMaxCount(0);
+    EXPECT_EQ(target->GetARGBPixel(2, 2), Graphics::RED);
+}
+
 }  // namespace
