@@ -146,6 +146,8 @@ public:
     std::vector<host::Pixel> GetNativePixels(int x, int y, int width, int height) const;
     void SetNativePixels(int x, int y, int width, int height, std::span<const host::Pixel> pixels);
     void Apply();
+    /// From the present drawing target, whose row `y` becomes the lowest one.
+    void TakePainted(int y);
     void EraseColor(int32_t argb);
     void Clear(int32_t argb) { EraseColor(argb); }
     void Clear(int x, int y, int width, int height, int32_t argb);

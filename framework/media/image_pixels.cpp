@@ -164,6 +164,13 @@ void Image::Apply() {
     if (texture_) Upcalls::Get().onMain([&] { texture_->apply(); });
 }
 
+void Image::TakePainted(int y) {
+    CheckUse();  // what was painted may have needed the room of these pixels
+    if (!texture_) return;
+    host::get().gpu->read(0, y, width_, height_, *texture_);
+    texture_->apply();
+}
+
 void Image::EraseColor(int32_t argb) { Clear(0, 0, width_, height_, argb); }
 
 void Image::Clear(int x, int y, int width, int height, int32_t argb) {

@@ -210,6 +210,7 @@ void Graphics::EndAlterMeshes(int meshId) {
 
 // The picture's own pixels are the ground that the new shapes are painted on.
 void Graphics::DrawIntoImage() {
+    render_->CheckUse();
     host::Texture* pixels = render_->GetImage();
     if (!pixels) return;
     host::Gpu& gpu = *host::get().gpu;
@@ -227,8 +228,7 @@ void Graphics::DrawIntoImage() {
     gpu.draw({AT, UV, {}, INDEX}, {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}}, ground);
     for (const std::unique_ptr<MeshManager>& manager : meshManList_)
         if (manager) manager->RenderMesh(GetProjection());
-    gpu.read(0, 0, width_, height_, *pixels);
-    pixels->apply();
+    render_->TakePainted(0);
 }
 
 // The host clears the screen before a frame's first drawing.

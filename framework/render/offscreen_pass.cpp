@@ -221,13 +221,8 @@ void Offscreen::Render(Image& image, const RenderMethod& render) {
                          true);
             once->image_->SetAlphaType(image.GetAlphaType());
             once->Render();
-            image.CheckUse();  // the pictures drawn into it may have taken its room
-            pixels = image.GetImage();
-            if (!pixels) return;
             TargetScope target(*once->image_->GetImage());
-            host::get().gpu->read(0, once->GetHeight() - image.GetHeight(), image.GetWidth(),
-                                  image.GetHeight(), *pixels);
-            pixels->apply();
+            image.TakePainted(once->GetHeight() - image.GetHeight());
         },
         true);
 }

@@ -294,15 +294,22 @@ TEST_F(Offscreens, PaintIntoAPictureThatMadeRoomMeanwhile) {
         return MakeRef<Image>(host::encodePng(8, 8, std::vector<host::Pixel>(64)),
                               Image::Format::Default, Image::Filter::Default);
     };
-    Ref<Image> target = lazy(), drawn = lazy();
-    Image::SetSourceImageMaxCount(1);
-    Offscreen::Render(*target, [&](Graphics& g, Offscreen&) {
+    Ref<Image> target = lazy(), kept = lazy(), drawn = lazy();
+    auto paint = [&](Graphics& g) {
         g.FillRect(0, 0, 8, 8, Graphics::RED);
-        g.DrawImage(drawn, 20, 0);
-        return true;
-    });
-    Image::SetSourceImageMaxCount(0);
+        g.DrawImage(drawn, 4, 0);
+    };
+    Image::SetSourceImageMaxCount(1);
+    Offscreen::Render(*target, [&](Graphics& g, Offscreen&) { return paint(g), true; });
     EXPECT_EQ(target->GetARGBPixel(2, 2), Graphics::RED);
+
+    kept->Use();
+    std::unique_ptr<Graphics> g = kept->GetGraphics();
+    g->BeginMeshes(-1);
+    paint(*g);
+    g->EndMeshes(-1);
+    EXPECT_EQ(kept->GetARGBPixel(2, 2), Graphics::RED);
+    Image::SetSourceImageMaxCount(0);
 }
 
 }  // namespace
