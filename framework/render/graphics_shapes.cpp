@@ -57,15 +57,15 @@ void Graphics::Add(const std::shared_ptr<Material>& material, std::span<const ho
 }
 
 MeshBuilder& Graphics::GetBuilder(const std::shared_ptr<Material>& material) {
-    if (IsDepthUsedUp()) {
-        if (render_) {
-            EndMeshes(-1);
-            BeginMeshes(-1);
-        } else {
-            FlushGLRender(true);
-        }
+    if (!IsDepthUsedUp()) return GetMeshManager()->GetMeshBuilder(material);
+    const std::shared_ptr<Material> kept = material;  // its picture may go to make room for others
+    if (render_) {
+        EndMeshes(-1);
+        BeginMeshes(-1);
+    } else {
+        FlushGLRender(true);
     }
-    return GetMeshManager()->GetMeshBuilder(material);
+    return GetMeshManager()->GetMeshBuilder(kept);
 }
 
 // A batch of the screen or of a picture has depth for about 13,900 primitives.

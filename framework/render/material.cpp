@@ -41,6 +41,7 @@ MaterialManager& MaterialManager::GetInstance() {
 
 const std::shared_ptr<Material>& MaterialManager::GetMaterial(uint32_t bits, Image* image,
                                                               int32_t tint, int queueOffset) {
+    if (image && image->IsDisposed()) return ended_;
     if (!(bits & MaterialBits::NAMEBIT_BLEND)) tint = 0;
     std::vector<std::shared_ptr<Material>>& materials = materials_[image ? image->GetNumber() : 0];
     for (const std::shared_ptr<Material>& material : materials)
@@ -48,6 +49,10 @@ const std::shared_ptr<Material>& MaterialManager::GetMaterial(uint32_t bits, Ima
             material->GetRenderQueueOffset() == queueOffset)
             return material;
     return materials.emplace_back(std::make_shared<Material>(bits, image, tint, queueOffset));
+}
+
+MaterialManager::MaterialManager() : ended_(std::make_shared<Material>(0, nullptr, 0, 0)) {
+    ended_->Dispose();
 }
 
 void MaterialManager::Forget(const Image& image) {

@@ -44,12 +44,16 @@ class MaterialManager {
 public:
     static MaterialManager& GetInstance();
 
+    /// For a picture that has ended meanwhile it is one that draws nothing.
     const std::shared_ptr<Material>& GetMaterial(uint32_t bits, Image* image, int32_t tint,
                                                  int queueOffset);
     /// For an image that ends: its materials end with it. Batches still hold them and skip them.
     void Forget(const Image& image);
 
 private:
+    MaterialManager();
+
+    const std::shared_ptr<Material> ended_;
     // By the number of the picture, 0 for shapes. Each has few: they are searched in order.
     std::unordered_map<uint32_t, std::vector<std::shared_ptr<Material>>> materials_;
 };

@@ -142,4 +142,21 @@ TEST(Colors, ConvertAndClamp) {
         EXPECT_EQ(Graphics::ColorToArgb(Graphics::ArgbToColor(color)), color);
 }
 
+TEST_F(Modes, APictureMayGoWhileItIsDrawn) {
+    auto waiting = MakeRef<Image>(host::encodePng(8, 8, std::vector<host::Pixel>(64)),
+                                  Image::Format::Default, Image::Filter::Default);
+    Ref<Image> drawn = MakeImage(8, 8, Graphics::RED);
+    Draw([&](Graphics& g) {
+        g.DrawImage(waiting, 0, 0);
+        waiting->Unuse();
+        Image::SetSourceImageMaxCount(1);
+        g.SetClip(0, 0, 20, 20);
+        g.DrawImage(drawn, 16, 16);  // the clip needs the other picture again, and that the room
+        Image::SetSourceImageMaxCount(0);
+        EXPECT_TRUE(drawn->IsDisposed());
+        drawn = nullptr;
+    });
+    EXPECT_EQ(At(17, 17), 0);
+}
+
 }  // namespace
