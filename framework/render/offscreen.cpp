@@ -60,7 +60,7 @@ void Offscreen::Dispose() {
     if (!dispose_) std::erase(offscreens, this);
     dispose_ = true;
     isEmpty_ = true;
-    if (!isPainting_) Release();  // else at the end of the pass
+    if (paints_ == 0) Release();  // else at the end of the paint
 }
 
 void Offscreen::Release() {

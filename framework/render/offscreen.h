@@ -100,6 +100,8 @@ public:
 private:
     void UpdateLayout(bool force);
     void Release();
+    /// What the methods dispose of while they paint lives on until the outermost paint ends.
+    class Painting;
     void RunPass();
     bool PaintDynamics();
     void Compose();
@@ -123,7 +125,8 @@ private:
     bool isEmpty_ = true;
     bool clear_ = true;           // the picture is new
     bool staticRenderd_ = false;  // the static layers are in their meshes
-    bool dispose_ = false, isPainting_ = false;
+    bool dispose_ = false;
+    int paints_ = 0;  // running ones
     bool useLowDepthScaling_ = true;
 
     std::vector<host::Mat4> staticTransform_;  // of single layers; the others share the next one

@@ -48,14 +48,27 @@ private:
 
 }  // namespace
 
+class Offscreen::Painting {
+public:
+    explicit Painting(Offscreen& offscreen) : offscreen_(offscreen) { ++offscreen_.paints_; }
+    ~Painting() {
+        if (--offscreen_.paints_ == 0 && offscreen_.dispose_) offscreen_.Release();
+    }
+    Painting(const Painting&) = delete;
+    Painting& operator=(const Painting&) = delete;
+
+private:
+    Offscreen& offscreen_;
+};
+
 bool Offscreen::IsRendering() { return passes > 0; }
 
 void Offscreen::Render() {
     const FormManagerBase* forms = FormManagerBase::GetInstance();
-    if (dispose_ || !image_ || isPainting_ || (forms && forms->IsFormChanging())) return;
+    if (dispose_ || !image_ || paints_ > 0 || (forms && forms->IsFormChanging())) return;
     auto sample = Profiler::BeginSample("Offscreen");
     ++passes;
-    isPainting_ = true;
+    const Painting painting(*this);
     try {
         TargetScope target(*image_->GetImage());
         host::get().gpu->clear(false, true, true);
@@ -63,9 +76,7 @@ void Offscreen::Render() {
     } catch (const std::exception& error) {  // the next frame tries again
         Log::Always("Offscreen: " + java::lang::TypeNameOf(error));
     }
-    isPainting_ = false;
     --passes;
-    if (dispose_) Release();
 }
 
 void Offscreen::RunPass() {
@@ -110,6 +121,7 @@ bool Offscreen::PaintDynamics() {
 
 void Offscreen::RenderStatics() {
     if (dispose_) return;
+    const Painting painting(*this);
     if (staticRender_) {
         LayerPaint paint(*graStatics_, -1, useDensity_);
         staticRender_(*graStatics_, *this);
@@ -120,6 +132,7 @@ void Offscreen::RenderStatics() {
 
 void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
     if (dispose_) return;
+    const Painting painting(*this);
     LayerPaint paint(*graStatics_, id, useDensity_);
     method(*graStatics_, *this, id);
     isEmpty_ = true;
@@ -127,6 +140,7 @@ void Offscreen::RenderMultiStatics(int id, const MultiRenderMethod& method) {
 
 void Offscreen::RenderAlterStatics(const RenderMethod& method) {
     if (dispose_) return;
+    const Painting painting(*this);
     LayerPaint paint(*graStatics_, -1, useDensity_, true);
     if (method) method(*graStatics_, *this);
     isEmpty_ = false;

@@ -270,6 +270,21 @@ TEST_F(Offscreens, DensityFollowsTheLayout) {
     }
 }
 
+TEST_F(Offscreens, MayEndWhileItIsPainted) {
+    for (void (Offscreen::*paint)() : {&Offscreen::Render, &Offscreen::RenderStatics}) {
+        auto offscreen = Offscreen::CreateOffscreen(
+            nullptr,
+            [](Graphics& g, Offscreen& painted) {
+                painted.Dispose();
+                g.FillRect(0, 0, 5, 5, Graphics::RED);
+                return true;
+            },
+            Square, 0, 1);
+        (offscreen.get()->*paint)();
+        EXPECT_FALSE(offscreen->GetImage());
+    }
+}
+
 TEST_F(Offscreens, PaintOnceIntoAPicture) {
     Ref<Image> image = MakeImage(20, 20, Graphics::BLUE);
     Offscreen::Render(*image, [](Graphics& g, Offscreen&) {
