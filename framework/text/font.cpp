@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 #include <optional>
 #include <vector>
 
@@ -23,7 +24,7 @@ constexpr std::array<int32_t, 3> HEIGHT = {12, 24, 30};
 
 // What holds for all fonts. Main thread, like all drawing.
 struct Settings {
-    int32_t scale = 100;
+    std::atomic<int32_t> scale = 100;  // workers make fonts, too, to measure texts
     float offset = 0;
     bool lock = false;                // a text is being drawn in its reduced size
     std::vector<bool> localizeScale;  // the last one holds; none: as configured
