@@ -3,7 +3,6 @@
 
 #include "../kit/sets.h"
 #include "../things/land.h"
-#include "../things/scenery.h"
 #include "../things/ui.h"
 
 namespace art {
@@ -32,7 +31,7 @@ const SetPart WORLD{
         s.Show(2, 2, Mark("relation.foe", 14, 14), 0, 0);
         s.Moving(6, "WORLDMAP_WINDOW", 3, WorldPanel);
         s.Start(7, "WORLDMAP_CHIP"), s.Layer();
-        for (int f = 0; f < HouseCastles + HOUSES; f++) {
+        for (int f = 0; f <= Hideout; f++) {
             const Sprite p = WorldChipPicture(f);
             s.Show(f, f, p.pic, p.ox, p.oy);
         }

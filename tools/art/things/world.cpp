@@ -136,13 +136,6 @@ Sprite WorldChipPicture(int f) {
             return on(1.3) ? 'M' : on(2.1) ? 'J' : '.';
         }));
     }
-    if (f >= HouseCastles) {
-        const int house = f - HouseCastles;
-        const std::string roof = std::string("a") + ROOFS[house][0] + ROOFS[house];
-        return house == HOUSES - 1
-                   ? Tower({{7, 2, 7}, {5, 9, 6}, {3, 15, 5}}, roof.c_str(), Windows(), 3)
-                   : Tower({{7, 3, 7}, {4, 11, 7}}, roof.c_str(), Windows(), 3);
-    }
     switch (f) {
         case Castle: return Tower({{7, 3, 7}, {4, 11, 7}}, TILE, Windows(), 3);
         case Fort: return Tower({{7, 3, 7}}, "ahijkl", Windows(), 3);

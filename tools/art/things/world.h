@@ -24,8 +24,7 @@ enum WorldChip {
     Palace,
     PalaceLit,
     Fort,
-    Hideout,
-    HouseCastles  // ten, see ROOFS
+    Hideout
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
