@@ -265,7 +265,7 @@ private:
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     auto [words, options] = tools::CommandLine(count, arguments);
     if (words.size() < 2 || words.size() > 3) {
         std::cerr << "map_picture [--assets FOLDER] SOURCE OUT.png [SEASON | world | stages]\n";
@@ -275,4 +275,7 @@ int main(int count, char** arguments) {
     if (words[2] == "stages") return StagesPicture(words[0], words[1]).Run("map_picture", options);
     if (words[2] == "world") return WorldPicture(words[0], words[1]).Run("map_picture", options);
     return VillagePicture(words[0], words[1], words[2]).Run("map_picture", options);
+} catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    return 1;
 }
