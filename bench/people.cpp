@@ -19,8 +19,8 @@ void DrawPeople(benchmark::State& state) {
             const Clock::time_point start = Clock::now();
             for (int i = 0; i < state.range(0); ++i) {
                 const int seb = AppData::GetRotateBody(AppData::RESBODY_WALK_U, i % 4);
-                game.DrawHuman(g, i * 7 % 240, i, seb, game.GetBodyFrame(seb, tick),
-                               i % game.characters_.Length());
+                DrawHuman(g, i * 7 % 240, i, seb, game.GetBodyFrame(seb, tick),
+                          i % game.characters_.Length());
             }
             state.SetIterationTime(std::chrono::duration<double>(Clock::now() - start).count());
         });

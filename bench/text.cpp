@@ -7,8 +7,8 @@
 #include "framework/core/config.h"
 #include "framework/render/graphics.h"
 #include "framework/text/language.h"
-#include "host/gpu.h"
-#include "host/machine.h"
+#include "host/desktop/gpu.h"
+#include "host/desktop/machine.h"
 
 namespace {
 

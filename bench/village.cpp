@@ -7,6 +7,8 @@
 #include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
+#include "game/menus/toolkit/balloons.h"
+#include "game/menus/toolkit/figures.h"
 
 namespace {
 
@@ -23,8 +25,8 @@ void PaintVillage(Graphics& g, AppData& game, int frame) {
     }
     for (int i = 0; i < PEOPLE; ++i) {
         const int chara = i % game.characters_.Length(), x = i * 53 % 240, y = 40 + i * 6;
-        game.DrawHuman(g, x, y, AppData::RESBODY_WALK_U + i % 4, frame / 4 % 2, chara);
-        if (i % 8 == 0) game.DrawFukidashi(g, x, y - 30, AppData::FUKIDASHI_YOROSIKU, frame);
+        DrawHuman(g, x, y, AppData::RESBODY_WALK_U + i % 4, frame / 4 % 2, chara);
+        if (i % 8 == 0) DrawFukidashi(g, x, y - 30, AppData::FUKIDASHI_YOROSIKU, frame);
         if (i < NAMES) g.DrawString(game.characters_[chara]->name_, x, y, Graphics::ANCHOR_CENTER);
     }
 }

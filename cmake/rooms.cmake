@@ -6,18 +6,46 @@
 set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <cmath> <cstdint> <exception> <filesystem> <functional> <map> <memory> <mutex>
   <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <vector>)
+# The game's files also share those of the framework that nearly all of them draw with.
+set(GAME_HEADERS ${STANDARD_HEADERS}
+  <framework/core/stream_util.h> <framework/media/resource_manager.h> <framework/render/graphics_scopes.h>
+  <framework/shell/forms/form_base.h> <framework/storage/property.h> <framework/text/language.h>
+  <framework/text/text_layout.h>)
 file(CONFIGURE OUTPUT headers.cpp CONTENT "")
-add_library(headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
-target_precompile_headers(headers PRIVATE ${STANDARD_HEADERS})
-add_library(test_headers OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
+function(precompile name)
+  add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
+  target_precompile_headers(${name} PRIVATE ${ARGN})
+endfunction()
+precompile(headers ${STANDARD_HEADERS})
+precompile(test_headers ${STANDARD_HEADERS} <gtest/gtest.h>)
+precompile(game_headers ${GAME_HEADERS})
+precompile(game_test_headers ${GAME_HEADERS} <gtest/gtest.h>)
 target_link_libraries(test_headers PRIVATE GTest::gtest)
-target_precompile_headers(test_headers PRIVATE ${STANDARD_HEADERS} <gtest/gtest.h>)
+target_link_libraries(game_test_headers PRIVATE GTest::gtest)
 
-# ccache compares these texts in place of the compiled headers, which differ from one checkout to the next.
+function(reuse_headers target headers)
+  file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+  if(folder MATCHES "^(tests/)?game(/|$)")
+    set(headers game_${headers})
+  endif()
+  target_precompile_headers(${target} REUSE_FROM ${headers})
+endfunction()
+
+# ccache compares these texts in place of the compiled standard headers, which differ from one checkout to the next.
 foreach(target headers test_headers)
   file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
     CONTENT "${target} ${STANDARD_HEADERS} ${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}\n")
 endforeach()
+
+# all_sources(sources EXCEPT surface): those of this folder and its sub-folders, but for the named ones.
+function(all_sources variable)
+  cmake_parse_arguments(ALL "" "" "EXCEPT" ${ARGN})
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
+  foreach(folder ${ALL_EXCEPT})
+    list(FILTER found EXCLUDE REGEX "^${folder}/")
+  endforeach()
+  set(${variable} ${found} PARENT_SCOPE)
+endfunction()
 
 # room(core SOURCES a.cpp USES storage LIBRARIES ZLIB::ZLIB): one library a folder. USES names the rooms
 # whose code it may call: what is not named doesn't link.
@@ -25,7 +53,7 @@ function(room name)
   cmake_parse_arguments(ROOM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_library(${name} STATIC ${ROOM_SOURCES})
   target_link_libraries(${name} PUBLIC ${ROOM_USES} Threads::Threads PRIVATE ${ROOM_LIBRARIES})
-  target_precompile_headers(${name} REUSE_FROM headers)
+  reuse_headers(${name} headers)
 endfunction()
 
 # program(pack SOURCES main.cpp USES storage)
@@ -33,15 +61,18 @@ function(program name)
   cmake_parse_arguments(PROGRAM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_executable(${name} ${PROGRAM_SOURCES})
   target_link_libraries(${name} PRIVATE ${PROGRAM_USES} ${PROGRAM_LIBRARIES})
-  target_precompile_headers(${name} REUSE_FROM headers)
+  reuse_headers(${name} headers)
 endfunction()
 
 # room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary.
 function(room_test name)
   cmake_parse_arguments(TEST "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
+  if(NOT TEST_SOURCES)
+    return()
+  endif()
   add_executable(${name}_test ${TEST_SOURCES})
   target_link_libraries(${name}_test PRIVATE ${TEST_USES} ${TEST_LIBRARIES} GTest::gtest_main)
-  target_precompile_headers(${name}_test REUSE_FROM test_headers)
+  reuse_headers(${name}_test test_headers)
   add_test(NAME ${name} COMMAND ${name}_test)
   set_tests_properties(${name} PROPERTIES TIMEOUT 300)
 endfunction()

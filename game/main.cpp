@@ -1,10 +1,11 @@
 // The program. Here the game state gets its screens from the rooms that own them.
-#include "game/state/main.h"
+#include "game/state/app/main.h"
 
+#include "game/screen/game_form.h"
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
-#include "game/state/screens.h"
+#include "game/state/app/screens.h"
 #include "host/host.h"
 
 int main(int argc, char** argv) {
@@ -12,6 +13,7 @@ int main(int argc, char** argv) {
     Screens::Get().surfaces = SurfaceManager::Setup;
     Screens::Get().boot = [] { return MakeRef<BootForm>(); };
     Screens::Get().title = [] { return MakeRef<TitleForm>(); };
+    Screens::Get().game = [] { return MakeRef<GameForm>(); };
 
     Main application;
     return host::run(application, argc, argv);

@@ -2,6 +2,8 @@
 // headers. A room adds its classes here.
 #pragma once
 
+#include <array>
+
 #include "framework/core/java/array.h"
 #include "framework/names.h"
 
@@ -12,9 +14,11 @@ using namespace tovan::orrin;
 using Ints = Array<int32_t>;
 using Ints2 = Array<Ints>;
 using Ints3 = Array<Ints2>;
+using Box = std::array<int, 4>;  // x, y, width, height
 
 namespace main {  // game/state
 class AppData;
+class DelayEvent;
 class Main;
 class TableLine;
 template <class Row>
@@ -51,6 +55,16 @@ namespace native {  // game/state
 class AppPlugin;
 }
 
+namespace village {  // game/village
+class Building;
+class Human;
+class Map;
+class MapChip;
+class RouteNode;
+}  // namespace village
+
+namespace toolkit {}  // namespace toolkit
+
 namespace form {    // the screens
 class FormManager;  // game/state
 class MyFormBase;   // game/menus
@@ -80,6 +94,8 @@ using namespace main;
 using namespace data;
 using namespace cfg;
 using namespace native;
+using namespace village;
+using namespace toolkit;
 using namespace form;
 using namespace surface;
 using namespace battle;

@@ -3,7 +3,7 @@
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 
 namespace tovan::orrin::ad {
 

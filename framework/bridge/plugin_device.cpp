@@ -5,7 +5,7 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "host/host.h"
 
 namespace tovan::orrin::native {

@@ -10,7 +10,7 @@
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
 #include "framework/media/image.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "host/host.h"
 
 namespace tovan::orrin::native {

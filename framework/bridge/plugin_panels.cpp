@@ -1,7 +1,7 @@
 // Boxes and panels of the host. Only one text or language panel is open at a time.
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/java/j_thread.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "host/host.h"
 
 namespace tovan::orrin::native {

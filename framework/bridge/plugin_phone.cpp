@@ -2,8 +2,8 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/bundle.h"
 #include "framework/core/log.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 
 namespace tovan::orrin::native {
 

@@ -7,8 +7,8 @@
 #include "framework/core/stream_util.h"
 #include "framework/core/upcalls.h"
 #include "framework/render/graphics.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/touch_component.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/touch_component.h"
 #include "framework/storage/storage.h"
 #include "host/host.h"
 

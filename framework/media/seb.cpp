@@ -6,7 +6,7 @@
 #include "framework/core/stream_util.h"
 #include "framework/media/image.h"
 #include "framework/media/resource_manager.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 
 namespace tovan::orrin::ui {
 namespace {

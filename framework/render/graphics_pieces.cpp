@@ -8,9 +8,9 @@
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/render/offscreen.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/touch_component.h"
-#include "framework/shell/touch_option.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/touch_component.h"
+#include "framework/shell/touch/touch_option.h"
 #include "framework/text/balloon.h"
 
 namespace tovan::orrin::ui {

@@ -9,7 +9,7 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/render/material.h"
 #include "framework/render/mesh_manager.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "host/host.h"
 
 namespace tovan::orrin::ui {

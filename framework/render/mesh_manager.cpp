@@ -7,8 +7,8 @@
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/render/offscreen.h"
-#include "framework/shell/form_base.h"
-#include "framework/shell/form_manager_base.h"
+#include "framework/shell/forms/form_base.h"
+#include "framework/shell/forms/form_manager_base.h"
 #include "host/host.h"
 
 namespace tovan::orrin::graphics {

@@ -8,7 +8,7 @@
 #include "framework/render/graphics.h"
 #include "framework/render/mat4.h"
 #include "framework/render/mesh_manager.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "host/host.h"
 
 namespace tovan::orrin::ui {

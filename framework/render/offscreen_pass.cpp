@@ -9,9 +9,9 @@
 #include "framework/render/mesh_manager.h"
 #include "framework/render/offscreen.h"
 #include "framework/render/target_scope.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/form_manager_base.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
+#include "framework/shell/forms/form_manager_base.h"
 #include "host/host.h"
 
 namespace tovan::orrin::ui {

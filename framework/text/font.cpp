@@ -10,7 +10,7 @@
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
 #include "framework/text/text_place.h"

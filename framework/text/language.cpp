@@ -6,7 +6,7 @@
 #include "framework/core/java/j_locale.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/upcalls.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language_state.h"
 
 namespace tovan::orrin::util {

@@ -7,7 +7,7 @@
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
-#include "framework/shell/dialog.h"
+#include "framework/shell/panels/dialog.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/player_prefs.h"
 #include "framework/storage/storage.h"

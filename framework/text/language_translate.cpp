@@ -5,7 +5,7 @@
 #include "framework/core/java/exceptions.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/string_util.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/storage/storage.h"
 #include "framework/text/language_state.h"
 #include "framework/text/language_tables.h"

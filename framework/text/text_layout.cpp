@@ -6,7 +6,7 @@
 #include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/render/graphics.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language.h"
 
 namespace tovan::orrin::ui {

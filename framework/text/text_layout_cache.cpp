@@ -9,7 +9,7 @@
 #include "framework/core/string_util.h"
 #include "framework/media/pictograph.h"
 #include "framework/render/graphics.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
 #include "framework/text/text_place.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "framework/shell/main_panel.h"
+#include "framework/shell/panels/main_panel.h"
 
 namespace vadrin::panel {
 

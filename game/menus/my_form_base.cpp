@@ -2,14 +2,15 @@
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
+#include "game/menus/toolkit/frames.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/touch_effect.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::form {
 
@@ -68,7 +69,7 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int width, int height,
     std::string heading = title;
     if (pageMax > 0) heading += " " + std::to_string(page + 1) + "/" + std::to_string(pageMax);
     if (pageMax > 1) flag |= WNDFLAG_LEFT_ARW | WNDFLAG_RIGHT_ARW;
-    apdat_->DrawWindow(g, width + 2, height, 0, heading);
+    toolkit::DrawWindow(g, width + 2, height, 0, heading);
 
     if (Active()) {
         const int swing = draw_ % 20 / 5, y = (240 - height) / 2 + 8;
@@ -96,8 +97,8 @@ MyFormBase::Window MyFormBase::DrawWindow(Graphics& g, int width, int height,
     fill(WNDRET_BOX_TOP, top + topSpace, wnd[WNDRET_RIGHT] - sideSpace,
          wnd[WNDRET_BOTTOM] - bottomSpace, left + sideSpace);
     if (Check(flag, WNDFLAG_BOX)) {
-        apdat_->DrawBox(g, wnd[WNDRET_BOX_LEFT], wnd[WNDRET_BOX_TOP], wnd[WNDRET_BOX_RIGHT],
-                        wnd[WNDRET_BOX_BOTTOM]);
+        DrawBox(g, wnd[WNDRET_BOX_LEFT], wnd[WNDRET_BOX_TOP], wnd[WNDRET_BOX_RIGHT],
+                wnd[WNDRET_BOX_BOTTOM]);
     }
     return wnd;
 }

@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "framework/core/string_util.h"
-#include "framework/shell/form_base.h"
+#include "framework/shell/forms/form_base.h"
 #include "framework/text/language.h"
 #include "framework/text/text_format.h"
 #include "game/names.h"

@@ -2,13 +2,13 @@
 #include "framework/core/config.h"
 #include "framework/media/resource_manager.h"
 #include "framework/media/sound_player.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
-#include "framework/shell/surface_manager_base.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
+#include "framework/shell/touch/surface_manager_base.h"
 #include "game/menus/my_form_base.h"
 #include "game/screen/surface/touch_ids.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::form {
 

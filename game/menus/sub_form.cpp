@@ -7,10 +7,11 @@
 #include "framework/core/config.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
+#include "game/menus/windows.h"
 #include "game/screen/surface/game_view.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 #include "host/host.h"
 
 namespace vadrin::form {
@@ -19,15 +20,13 @@ struct SubForm::Kind {
     int leftLabel, rightLabel;  // soft keys
     int villageY;               // so much lower over the village, below its bar
     bool menu = false;
-    void (SubForm::*draw)(Graphics& g) = nullptr;
-    void (SubForm::*update)() = nullptr;
 };
 
 const SubForm::Kind& SubForm::ConfigData(int type) {
     constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU;
     static const Kind configData[] = {
         /* TALK */ {NONE, NONE, 13},
-        /* DIALOG */ {NONE, BACK, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},
+        /* DIALOG */ {NONE, BACK, 13},
         /* MAIN_MENU */ {AppData::SOFT_SAVE, BACK, 3, true},
         /* INFO_MENU */ {NONE, BACK, 3, true},
         /* SYSTEM_MENU */ {AppData::SOFT_SITE, BACK, 3, true},
@@ -70,7 +69,7 @@ const SubForm::Kind& SubForm::ConfigData(int type) {
         /* FACILITY_GROUP_LIST */ {NONE, BACK, 13},
         /* FACILITY_LIST */ {NONE, BACK, 13},
         /* TAKECHARA */ {AppData::SOFT_SORT, BACK, 13},
-        /* DIALOG2 */ {NONE, NONE, 13, false, &SubForm::DrawDialog, &SubForm::UpdateDialog},
+        /* DIALOG2 */ {NONE, NONE, 13},
         /* REPORT */ {NONE, BACK, 13},
         /* SORT_MENU */ {BACK, BACK, 13, true},
         /* ANIMAL */ {NONE, BACK, 13},
@@ -83,6 +82,11 @@ const SubForm::Kind& SubForm::ConfigData(int type) {
     return configData[type];
 }
 
+Ref<SubForm> Open(const Ref<SubForm>& window) {
+    Game().Push(window);
+    return window;
+}
+
 SubForm::SubForm(int type, int x, int y)
     : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {}
 SubForm::~SubForm() = default;
@@ -93,17 +97,43 @@ std::string SubForm::ToString() const {
 
 bool SubForm::IsMenu() const { return ConfigData(type_).menu; }
 
+bool SubForm::IsMenuWatchDisp() const {
+    return IsMenu() && type_ != TYPE_SAVE_MENU && type_ != TYPE_SORT_MENU;
+}
+
 bool SubForm::Init() {
     MyFormBase::Init();
     frame_ = 0;
     jingle_ = -1;
+    SetUp();
     SetSoftlabel();
     return true;
 }
 
-void SubForm::SetSoftlabel() {
+bool SubForm::Finish() {
+    MyFormBase::Finish();
+    TearDown();
+    return true;
+}
+
+SubForm::SoftLabels SubForm::Labels() const {
     const Kind& kind = ConfigData(type_);
-    SetSoftLabel(kind.leftLabel, kind.rightLabel);
+    return {kind.leftLabel, kind.rightLabel};
+}
+
+void SubForm::SetSoftlabel() {
+    const auto [left, right] = Labels();
+    SetSoftLabel(left, right);
+}
+
+bool SubForm::RemoveAllMenuForms() {
+    FormManager& forms = *FormManager::GetInstance();
+    for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
+        const Ref<FormBase> form = forms.GetForm(i);
+        const Ref<SubForm> window = form.As<SubForm>();
+        if (window && window->IsMenu()) forms.Pop(form.Get());
+    }
+    return true;
 }
 
 // ---- The update
@@ -126,7 +156,7 @@ bool SubForm::Update() {
     for (int finger : {AppData::RESCOM_SEB_FINGER_L, AppData::RESCOM_SEB_FINGER_R}) {
         apdat_->resCom_->seb[finger]->Frame();
     }
-    if (const auto update = ConfigData(type_).update) (this->*update)();
+    Step();
     if (Active()) SetSoftlabel();  // else another window has them now
     return true;
 }
@@ -141,11 +171,11 @@ bool SubForm::CheckSelectKey() const {
 
 void SubForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
+    Arrange();
     if (wait_ > 0 && waitArg_) DrawBelow(g);
     const auto [x, y] = GetPlace();
     const OriginScope origin(g, static_cast<float>(x), static_cast<float>(y));
-    const auto draw = ConfigData(type_).draw;
-    if (draw && IsSeen()) (this->*draw)(g);
+    if (IsSeen()) Paint(g);
 
     constexpr int DEAF = 500;  // ms: the tap was meant for what lay there before
     if (touchInvalidTime_ != 0 && host::get().clock->steady() - touchInvalidTime_ < DEAF) {
@@ -210,11 +240,6 @@ TouchValue SubForm::GetTouchValue(int32_t type, int32_t index) {
     switch (type & GameView::VALUE_TYPE) {
         case GameView::VALUE_SELECT: return select_;
         case GameView::VALUE_SCROLL: return scrollValue_;
-        case GameView::VALUE_BUILDCATEGORY: return buildCategory_;
-        case GameView::VALUE_VALUE1: return value1_;
-        case GameView::VALUE_TAB: return tab_;
-        case GameView::VALUE_SELECT_VALUE1:
-            return static_cast<int16_t>(select_ << 8 | (value1_ & 0xFF));
         case GameView::VALUE_PAGE: return page_;
         default: return MyFormBase::GetTouchValue(type, index);
     }
@@ -224,13 +249,6 @@ void SubForm::SetTouchValue(int32_t type, int32_t value) {
     switch (type & GameView::VALUE_TYPE) {
         case GameView::VALUE_SELECT: select_ = value; break;
         case GameView::VALUE_SCROLL: scrollValue_ = value; break;
-        case GameView::VALUE_BUILDCATEGORY: buildCategory_ = value; break;
-        case GameView::VALUE_VALUE1: value1_ = value; break;
-        case GameView::VALUE_TAB: tab_ = value; break;
-        case GameView::VALUE_SELECT_VALUE1:
-            select_ = value >> 8 & 0xFF;  // a row beyond 127 is none below 0
-            value1_ = static_cast<int8_t>(value);
-            break;
         case GameView::VALUE_PAGE: page_ = value; break;
         default: MyFormBase::SetTouchValue(type, value);
     }

@@ -1,6 +1,6 @@
-// The one window form of the game. Its kind, fixed when it is made, says what it shows and does; all kinds share
-// placement, opening, scrolling and closing. A kind is a row of configData_ and the operations it names there, in a
-// source of its own: sub_form_dialog.cpp.
+// The base of all windows of the game: placement, waiting, opening, scrolling and closing. A kind of
+// window is a class of its own that overrides SetUp, Step, Paint, TearDown and Labels, as
+// story/dialog_window.h does. Other rooms open it through windows.h.
 //
 // Whoever opens a window keeps a Ref to it and reads result_ in its own next update.
 #pragma once
@@ -38,28 +38,34 @@ public:
                          SHOW_EFFECT_H = 7;
     static constexpr char BUTTONSTR_HAI_IIE[] = "はい\tいいえ";
 
-    explicit SubForm(int type) : SubForm(type, 0, 0) {}
-    SubForm(int type, int x, int y);
     ~SubForm() override;
 
-    // ---- Dialogs (sub_form_dialog.cpp): a text and buttons between tabs, or 了解 alone. The result is the
-    // chosen button, or -1 when the player went back; a window of TYPE_DIALOG2 can't be left so.
+    // ---- Windows that everybody opens (story/)
 
+    /// A text and buttons between tabs, or 了解 alone. The result is the chosen button, or -1 when
+    /// the player went back; a window of TYPE_DIALOG2 can't be left so.
     static Ref<SubForm> MakeDialog(const std::string& text, const std::string& buttons = "",
                                    int defaultSelect = 0);
     static Ref<SubForm> MakeDialog(int type, const std::string& text, const std::string& buttons);
-    void InitDialog(const std::string& text, const std::string& buttons);
 
-    bool Init() override;
-    bool Update() override;
-    void Draw(Graphics& g) override;
-    bool CheckMainWindow() override { return false; }
+    // ---- Its life on the stack
+
+    bool Init() final;
+    bool Update() final;
+    void Draw(Graphics& g) final;
+    bool Finish() final;
+    bool CheckMainWindow() final { return false; }
+    /// Cursor, scroll position and page. A kind answers its own values and passes the rest on.
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
-    std::string ToString() const override;
-    bool IsMenu() const override;
-    bool IsMainMenu() const override { return type_ == TYPE_MAIN_MENU; }
+    std::string ToString() const final;
+    /// For error reports, beside ToString. A window has nothing to add.
+    Array<std::string> GetNotes() const { return {}; }
+    bool IsMenu() const final;
+    bool IsMainMenu() const final { return type_ == TYPE_MAIN_MENU; }
+    bool IsMenuWatchDisp() const final;
     void SetSoftlabel();
+    static bool RemoveAllMenuForms();
 
     // ---- Lists (sub_form_lists.cpp): `num` entries, of which `showMax` are seen
 
@@ -75,9 +81,12 @@ public:
     /// The scroll bar beside the window's box.
     static void DrawScroll(Graphics& g, const Window& wnd, int num, int showMax, int expand,
                            int selectValueType);
+    static void DrawScroll(Graphics& g, const Window& wnd, int num, int showMax, int expand,
+                           int /*value*/, int selectValueType) {
+        DrawScroll(g, wnd, num, showMax, expand, selectValueType);
+    }
 
-    // Rows as AppData draws them, for this window (sub_form_rows.cpp); margin 1 and anchor 0 unless given.
-    using Box = std::array<int, 4>;
+    // Rows as the toolkit draws them, for this window (sub_form_rows.cpp); margin 1 and anchor 0 unless given.
     Box DrawCommand(Graphics& g, const std::string& str, int x, int y, bool active, bool cursor);
     Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                     bool cursor);
@@ -118,16 +127,36 @@ public:
     // Where the player is in it; kept when the window is opened again
     int select_ = 0;                           // cursor
     int scrollValue_ = 0, scrollMaximum_ = 0;  // first visible row
-    int page_ = 0, pagesNum_ = 0, tab_ = 0;
-    int buildCategory_ = 0;
-    // What these mean is up to the kind.
-    int value1_ = 0, value2_ = 0, mode_ = 0, arg1_ = 0, arg2_ = 0;
+    int page_ = 0, pagesNum_ = 0;
 
     int jingle_ = -1;       // to be played at the next update; opening clears it
     int wait_ = 0;          // updates until it shows
     bool waitArg_ = false;  // what lies below is seen meanwhile
     /// It is deaf to touches for 500 ms of the steady clock from then on; 0: at once.
     int64_t touchInvalidTime_ = 0;
+    Ref<DelayEvent> delayEvent_;  // the script that goes on when it closes
+
+protected:
+    explicit SubForm(int type, int x = 0, int y = 0);
+
+    struct SoftLabels {
+        int left, right;  // AppData::SOFT_
+    };
+
+    // ---- What a kind overrides
+
+    virtual void SetUp() {}  // each time it is opened
+    virtual void Step() {}   // once a frame while it is on top and waits no more
+    /// Before each picture, seen or not: for a window whose x_ and y_ follow the view.
+    virtual void Arrange() {}
+    virtual void Paint(Graphics&) {}  // in 240 x 240
+    virtual void TearDown() {}        // each time it closes
+    /// Asked after SetUp and after every Step. Here: those of the table of kinds.
+    virtual SoftLabels Labels() const;
+
+    bool CheckSelectKey() const;
+
+    int frame_ = 0;  // for the kind to count its animation; 0 when it opens
 
 private:
     struct Kind;  // what sets a kind apart
@@ -136,15 +165,8 @@ private:
     std::array<int, 2> GetPlace() const;
     bool IsSeen() const;
     void DrawBelow(Graphics& g);
-    bool CheckSelectKey() const;
-
-    void DrawDialog(Graphics& g);
-    void UpdateDialog();
 
     bool untilActiveHide_ = true;  // until the first update
-    int frame_ = 0;                // of the kind's animation
-    std::string text_;
-    Array<std::string> selectButtons_;
 
     static inline int bkSize_ = 0;
 };

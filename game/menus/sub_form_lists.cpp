@@ -1,6 +1,6 @@
 // Cursor and scrolling of lists, and the texts of windows.
 #include "framework/render/graphics.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_view.h"

@@ -1,10 +1,8 @@
-// Commands and choices of a window: what it adds to the rows of AppData is itself and its blink counter.
+// Commands and choices of a window: what it adds to the rows of the toolkit is itself and its blink counter.
 #include "game/menus/sub_form.h"
-#include "game/state/app_data.h"
+#include "game/menus/toolkit/rows.h"
 
 namespace vadrin::form {
-
-using Box = SubForm::Box;
 
 namespace {
 constexpr int MARGIN = 1;
@@ -20,21 +18,21 @@ Box SubForm::DrawCommand(Graphics& g, const std::string& str, int x, int y, int 
 }
 Box SubForm::DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                          int margin, bool cursor) {
-    return apdat_->DrawCommand(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_);
+    return toolkit::DrawCommand(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_);
 }
 Box SubForm::DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                          int margin, bool cursor, int32_t color) {
-    return apdat_->DrawCommand(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_,
-                               color);
+    return toolkit::DrawCommand(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_,
+                                color);
 }
 Box SubForm::DrawCommand(Graphics& g, const std::string& str, int x, int y, int w, int anchor,
                          bool active, bool cursor) {
-    return apdat_->DrawCommand(g, str, x, y, w, anchor, active, cursor, this, loopCounter_);
+    return toolkit::DrawCommand(g, str, x, y, w, anchor, active, cursor, this, loopCounter_);
 }
 Box SubForm::DrawCommand(const TextFormat& lf, Graphics& g, const std::string& str, int x, int y,
                          int anchor, bool active, bool cursor) {
-    return apdat_->DrawCommand(lf, g, str, x, y, anchor, active, MARGIN, cursor, this,
-                               loopCounter_);
+    return toolkit::DrawCommand(lf, g, str, x, y, anchor, active, MARGIN, cursor, this,
+                                loopCounter_);
 }
 
 Box SubForm::DrawSelect(Graphics& g, const std::string& str, int x, int y, bool active,
@@ -47,16 +45,16 @@ Box SubForm::DrawSelect(Graphics& g, const std::string& str, int x, int y, int a
 }
 Box SubForm::DrawSelect(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                         int margin, bool cursor) {
-    return apdat_->DrawSelect(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_);
+    return toolkit::DrawSelect(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_);
 }
 Box SubForm::DrawSelect(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                         int margin, bool cursor, int32_t color) {
-    return apdat_->DrawSelect(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_,
-                              color);
+    return toolkit::DrawSelect(g, str, x, y, anchor, active, margin, cursor, this, loopCounter_,
+                               color);
 }
 Box SubForm::DrawSelect(Graphics& g, const std::string& str, int x, int y, int w, int anchor,
                         bool active, bool cursor) {
-    return apdat_->DrawSelect(g, str, x, y, w, anchor, active, cursor, this, loopCounter_);
+    return toolkit::DrawSelect(g, str, x, y, w, anchor, active, cursor, this, loopCounter_);
 }
 
 }  // namespace vadrin::form

@@ -6,13 +6,13 @@
 #include "framework/core/java/j_thread.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/dialog.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/panels/dialog.h"
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_view.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
-#include "game/state/screens.h"
 
 namespace vadrin::form {
 

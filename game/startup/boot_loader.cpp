@@ -1,7 +1,7 @@
 // The loader: all pictures, sounds and tables, read on a thread of its own while the screen shows how far it is.
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/startup/boot_form.h"

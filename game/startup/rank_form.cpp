@@ -4,12 +4,15 @@
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
+#include "game/menus/toolkit/balloons.h"
+#include "game/menus/toolkit/figures.h"
+#include "game/menus/toolkit/frames.h"
 #include "game/screen/surface/game_view.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::form {
 
@@ -61,7 +64,7 @@ void RankForm::DrawPage(Graphics& g) {
         save.lngs[money ? AppData::SYSSAVEL_MONEY_HIGHSCORE : AppData::SYSSAVEL_HIGHSCORE];
     const std::string holder = save.strs[nameSlot].value_or("");
 
-    apdat_->DrawWindow(g, 200, 170, 0, "ハイスコア " + std::to_string(page_ + 1) + "/2");
+    toolkit::DrawWindow(g, 200, 170, 0, "ハイスコア " + std::to_string(page_ + 1) + "/2");
     const int swing = frame_ % 20 / 5;
     const Seb& arrows = *apdat_->resCom_->seb[AppData::RESCOM_SEB_BARW];
     GameView::AddTouch(g, GameView::ID_DLGPAGE, 44 - swing, 42, arrows, 3, GameView::KEYID_LEFT);
@@ -88,9 +91,9 @@ void RankForm::DrawGreeting(Graphics& g) {
     if (chara_ == -1) return;
     const Character& chara = *apdat_->characters_[chara_];
     const int body = AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R);
-    apdat_->DrawHuman(g, 120, 151, body,
-                      apdat_->GetBodyFrame(chara, AppData::MOTION_RUN, frame_, false, 0), chara_);
-    apdat_->DrawFukidashi(g, 120, 121, AppData::FUKIDASHI_YOROSIKU, frame_);
+    DrawHuman(g, 120, 151, body, apdat_->GetBodyFrame(chara, AppData::MOTION_RUN, frame_, false, 0),
+              chara_);
+    DrawFukidashi(g, 120, 121, AppData::FUKIDASHI_YOROSIKU, frame_);
 }
 
 }  // namespace vadrin::form

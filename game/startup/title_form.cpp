@@ -5,15 +5,15 @@
 #include "framework/core/config.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/startup/rank_form.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::form {
 

@@ -4,13 +4,13 @@
 #include "framework/core/config.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/storage/encrypter.h"
 #include "framework/storage/record_store.h"
 #include "framework/storage/storage.h"
-#include "game/state/form_manager.h"
-#include "game/state/screens.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
 
 namespace vadrin::main {
 
@@ -71,6 +71,13 @@ bool AppData::Push(const Ref<FormBase>& form) {
 
 bool AppData::IsTopForm(const FormBase* form) {
     return FormManager::GetInstance()->GetTopForm() == form;
+}
+
+bool AppData::IsPushSoftLabel(int softlabel, int32_t key) const {
+    const std::string& label = softLabels_[softlabel];
+    if (canvas_->GetSoftLabelL() == label) key |= Canvas::KEY_SOFT1;
+    if (canvas_->GetSoftLabelR() == label) key |= Canvas::KEY_SOFT2;
+    return key != 0 && canvas_->CheckKeyPulse(key);
 }
 
 int AppData::Random(int n) {

@@ -1,6 +1,6 @@
 // The village's money.
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::main {
 

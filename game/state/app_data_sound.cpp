@@ -2,8 +2,8 @@
 #include "framework/core/java/j_system.h"
 #include "framework/media/resource_manager.h"
 #include "framework/media/sound_player.h"
+#include "game/state/app/main.h"
 #include "game/state/app_data.h"
-#include "game/state/main.h"
 
 namespace vadrin::main {
 

@@ -1,6 +1,7 @@
 #include "game/state/toolbox.h"
 
 #include "framework/core/fast_math.h"
+#include "framework/core/graph.h"
 #include "framework/core/java/input_stream.h"
 #include "framework/core/java/output_stream.h"
 #include "framework/core/stream_util.h"
@@ -157,6 +158,12 @@ int Toolbox::RandomChoice(const Ints& ratio, int ratioTotal) {
         if (sum > draw) return i;
     }
     return -1;
+}
+
+int Toolbox::Easing2(int v0, int v1, int length, int frame, int edging) {
+    const int half = length / 2;
+    return frame > half ? Graph::Easing(v1, v0, length - half, frame - half, -edging)
+                        : Graph::Easing(v0, v1, half, frame, edging);
 }
 
 }  // namespace vadrin::main

@@ -20,7 +20,7 @@ namespace vadrin::main {
 class Toolbox {
 public:
     using Place = std::array<int, 2>;
-    using Box = std::array<int, 4>;        // x, y, width, height
+    using Box = vadrin::Box;
     using CircleF = std::array<float, 3>;  // centre x, centre y, radius
 
     // ---- Places. A cell's step is 30 pixels across and 15 down; in the view from above the two axes of the
@@ -163,6 +163,8 @@ public:
     static int RoundFloat(float value) {  // halves away from 0
         return value < 0 ? -TruncInt(0.5f - value) : TruncInt(value + 0.5f);
     }
+    /// There and back again within `length` frames.
+    static int Easing2(int v0, int v1, int length, int frame, int edging);
     static constexpr int FrameToMilliSecond(int frame) { return frame * 1000 / 20; }
     static std::string CommaSeparate(int64_t value);  // 1,234,567
     static std::string Format(int v, int len, char pad);

@@ -3,9 +3,9 @@
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
-#include "host/clock.h"
-#include "host/machine.h"
-#include "host/window.h"
+#include "host/desktop/clock.h"
+#include "host/desktop/machine.h"
+#include "host/desktop/window.h"
 #include "tools/pack/sprites.h"
 
 using namespace vadrin;
@@ -68,8 +68,10 @@ void RunningGame::Frame() {
     machine.nextFrame();
     app.frame();
     app.lateFrame();
+    app.passes();
     if (machine.input.touched()) app.touch();
     app.paint();
+    app.endFrame();
     machine.clock->endFrame(machine.window->frameRate(), [this] { return app.drain(); });
 }
 

@@ -7,8 +7,8 @@
 
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
+#include "game/state/app/main.h"
 #include "game/state/app_data.h"
-#include "game/state/main.h"
 #include "host/input.h"
 #include "tests/support/screen_host.h"
 

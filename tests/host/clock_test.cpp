@@ -1,4 +1,4 @@
-#include "host/clock.h"
+#include "host/desktop/clock.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "host/input_state.h"
-#include "host/options.h"
-#include "host/script.h"
+#include "host/desktop/input_state.h"
+#include "host/desktop/options.h"
+#include "host/desktop/script.h"
 #include "tests/test_host.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // What the window tells while a panel is open belongs to the panel, and nothing of it is left behind.
-#include "host/panels.h"
+#include "host/desktop/panels.h"
 
 #include <SDL2/SDL_events.h>
 #include <gtest/gtest.h>
 
-#include "host/machine.h"
+#include "host/desktop/machine.h"
 #include "tests/support/screen_host.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "host/sound.h"
+#include "host/desktop/sound.h"
 
 #include <gtest/gtest.h>
 #include <vorbis/vorbisenc.h>

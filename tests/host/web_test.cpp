@@ -1,4 +1,4 @@
-#include "host/web.h"
+#include "host/desktop/web.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include <unistd.h>
 
-#include "host/machine.h"
+#include "host/desktop/machine.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
+#include "game/menus/toolkit/figures.h"
 #include "game/state/app_data.h"
 #include "tools/picture_app.h"
 
@@ -48,7 +49,7 @@ private:
             };
             auto allSides = [&](int base) {
                 for (int dir = 0; dir < 4; ++dir, x += 32)
-                    game_->DrawHuman(g, x, y, AppData::GetRotateBody(base, dir), 0, chara);
+                    DrawHuman(g, x, y, AppData::GetRotateBody(base, dir), 0, chara);
             };
             wear(false);
             allSides(AppData::RESBODY_STAND_U);
@@ -59,11 +60,11 @@ private:
             const int type = game_->itemData_[GEAR[i][0]]->armsType_;
             const int stance = AppData::RESBODY_B_HAND_R + 4 * type;
             x += 16;
-            for (int frame : frames) game_->DrawHuman(g, x, y, stance, frame, chara), x += 54;
+            for (int frame : frames) DrawHuman(g, x, y, stance, frame, chara), x += 54;
             for (int frame : {37, 39}) {  // the rider's feet at the horse's stirrups
                 const Mount horse{x, y, AppData::RESBODY_B_HORSE_R, frame == 37 ? 0 : 4, HORSE};
-                game_->DrawHuman(g, x - 3, y - (frame == 37 ? 8 : 10), stance, frame, chara, 0, -1,
-                                 -1, horse);
+                DrawHuman(g, x - 3, y - (frame == 37 ? 8 : 10), stance, frame, chara, 0, -1, -1,
+                          horse);
                 x += 54;
             }
         }

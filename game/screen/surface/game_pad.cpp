@@ -7,14 +7,14 @@
 #include "framework/core/arithmetic.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/log.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/touch_component.h"
-#include "framework/shell/touch_event.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/touch/touch_component.h"
+#include "framework/shell/touch/touch_event.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/pad_art.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
-#include "game/state/screens.h"
 
 namespace vadrin::surface {
 

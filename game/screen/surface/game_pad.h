@@ -5,8 +5,8 @@
 #include <cstdint>
 
 #include "framework/core/java/ref.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/surface_base.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/touch/surface_base.h"
 #include "framework/text/font.h"
 #include "game/names.h"
 #include "game/screen/surface/art_sheets.h"

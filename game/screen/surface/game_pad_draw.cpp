@@ -7,14 +7,14 @@
 #include "framework/core/log.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/pad_art.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::surface {
 

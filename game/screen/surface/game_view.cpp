@@ -9,13 +9,13 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/surface_scope.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/touch/surface_scope.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/touch_effect.h"
 #include "game/screen/surface/view_art.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::surface {
 

@@ -10,11 +10,11 @@
 #include <optional>
 
 #include "framework/core/java/ref.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/touch_component.h"
-#include "framework/shell/touch_event.h"
-#include "framework/shell/touch_option.h"
-#include "framework/shell/touch_value.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/touch_component.h"
+#include "framework/shell/touch/touch_event.h"
+#include "framework/shell/touch/touch_option.h"
+#include "framework/shell/touch/touch_value.h"
 #include "game/names.h"
 #include "game/screen/surface/art_sheets.h"
 #include "game/screen/surface/game_screen.h"

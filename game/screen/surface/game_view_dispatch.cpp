@@ -1,11 +1,11 @@
 // What a touch on each kind of control does: it presses keys, or writes values into the top screen.
 #include <algorithm>
 
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/touch_effect.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::surface {
 

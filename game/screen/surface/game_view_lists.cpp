@@ -4,7 +4,7 @@
 
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/surface_scope.h"
+#include "framework/shell/touch/surface_scope.h"
 #include "game/screen/surface/game_view.h"
 
 namespace vadrin::surface {

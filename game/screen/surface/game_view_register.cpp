@@ -11,8 +11,8 @@
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/screen/surface/game_view.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::surface {
 

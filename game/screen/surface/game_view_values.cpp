@@ -1,7 +1,7 @@
 // Values that touches read from the top screen and write into it, and the marked row.
 #include "framework/core/bit_util.h"
 #include "game/screen/surface/game_view.h"
-#include "game/state/form_manager.h"
+#include "game/state/app/form_manager.h"
 
 namespace vadrin::surface {
 

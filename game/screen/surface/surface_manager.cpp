@@ -6,15 +6,15 @@
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/log.h"
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/storage.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/touch_effect.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/state/form_manager.h"
 
 namespace vadrin::surface {
 

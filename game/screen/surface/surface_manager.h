@@ -1,7 +1,7 @@
 // The game's surfaces on the screen: the view, and the pad around it. Laid out anew in every frame, so that they fit a
 // window of any size.
 #pragma once
-#include "framework/shell/surface_manager_base.h"
+#include "framework/shell/touch/surface_manager_base.h"
 #include "game/names.h"
 
 namespace vadrin::surface {

@@ -7,8 +7,8 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/touch_component.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/touch_component.h"
 #include "game/state/app_data.h"
 
 namespace vadrin::surface {

@@ -3,8 +3,8 @@
 
 #include "framework/render/graphics_scopes.h"
 #include "framework/render/mesh_manager.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/touch_component.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/touch_component.h"
 #include "tests/support/stage.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include <fstream>
 
 #include "framework/render/graphics.h"
-#include "framework/shell/canvas.h"
+#include "framework/shell/app/canvas.h"
 #include "host/host.h"
 
 namespace probe {

@@ -5,10 +5,10 @@
 #include <string>
 #include <vector>
 
-#include "framework/shell/form_manager_base.h"
-#include "framework/shell/i_application.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/surface_manager_base.h"
+#include "framework/shell/app/i_application.h"
+#include "framework/shell/forms/form_manager_base.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/surface_manager_base.h"
 
 namespace probe {
 

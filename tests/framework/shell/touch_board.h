@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "framework/render/graphics.h"
-#include "framework/shell/motion_event.h"
-#include "framework/shell/surface_base.h"
-#include "framework/shell/surface_manager_base.h"
-#include "framework/shell/touch_component.h"
-#include "framework/shell/touch_event.h"
-#include "framework/shell/touch_option.h"
+#include "framework/shell/input/motion_event.h"
+#include "framework/shell/touch/surface_base.h"
+#include "framework/shell/touch/surface_manager_base.h"
+#include "framework/shell/touch/touch_component.h"
+#include "framework/shell/touch/touch_event.h"
+#include "framework/shell/touch/touch_option.h"
 #include "tests/test_host.h"
 
 using namespace tovan::orrin;

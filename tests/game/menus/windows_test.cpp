@@ -5,8 +5,8 @@
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/surface_manager.h"
-#include "game/state/form_manager.h"
-#include "host/machine.h"
+#include "game/state/app/form_manager.h"
+#include "host/desktop/machine.h"
 #include "tests/game/game_host.h"
 #include "tests/support/speaking.h"
 
@@ -59,6 +59,11 @@ TEST(Amounts, TranslatedTextsShrinkToTheirPlace) {
     EXPECT_EQ(smaller.GetY(0), (13 - smaller.GetFont()) / 2);
     EXPECT_EQ(MyFormBase::LF("", g, text, 1).GetFont(), 2);
 }
+
+class EmptyWindow : public SubForm {
+public:
+    explicit EmptyWindow(int type) : SubForm(type) {}
+};
 
 class WindowTest : public testing::Test {
 protected:
@@ -174,7 +179,7 @@ TEST_F(WindowTest, KeepsWhatLiesBelowInSightWhileItWaits) {
 }
 
 TEST_F(WindowTest, ListsWrapAndScroll) {
-    const Ref<SubForm> list = MakeRef<SubForm>(SubForm::TYPE_SALELIST);
+    const Ref<SubForm> list = MakeRef<EmptyWindow>(SubForm::TYPE_SALELIST);
     screen->FormBase::Push(list);
     running->Frame();
     host::InputState& input = TestScreen().machine().input;
@@ -207,15 +212,11 @@ TEST_F(WindowTest, ListsWrapAndScroll) {
 }
 
 TEST_F(WindowTest, ValuesOfTouches) {
-    const Ref<SubForm> window = MakeRef<SubForm>(SubForm::TYPE_CONFIG);
+    const Ref<SubForm> window = MakeRef<EmptyWindow>(SubForm::TYPE_CONFIG);
     screen->FormBase::Push(window);
     running->Frame();
-    window->select_ = 3;
-    window->value1_ = -1;
-    EXPECT_EQ(window->GetTouchValue(GameView::VALUE_SELECT_VALUE1, 0), 1023);
-    window->SetTouchValue(GameView::VALUE_SELECT_VALUE1, static_cast<int16_t>(200 << 8 | 0xFE));
-    EXPECT_EQ(window->select_, 200);
-    EXPECT_EQ(window->value1_, -2);
+    window->SetTouchValue(GameView::VALUE_SELECT, 3);
+    EXPECT_EQ(window->select_, 3);
 
     window->SetTouchValue(GameView::VALUE_FORMATION, 100 << 8 | 2);
     EXPECT_EQ(game.characters_[100]->formation_, 2);

@@ -6,7 +6,7 @@
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
-#include "game/state/form_manager.h"
+#include "game/state/app/form_manager.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {

@@ -1,8 +1,8 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
-#include "game/state/screens.h"
-#include "host/machine.h"
+#include "game/state/app/screens.h"
+#include "host/desktop/machine.h"
 #include "tests/game/startup/launch.h"
 #include "tests/support/scenario.h"
 #include "tools/pack/archive.h"

@@ -1,6 +1,6 @@
 // The title screen and the records, played with keys.
 #include "framework/core/config.h"
-#include "host/machine.h"
+#include "host/desktop/machine.h"
 #include "tests/game/startup/launch.h"
 
 namespace vadrin {

@@ -1,16 +1,16 @@
 // The view and the pad in the running game: where they lie, what a screen registers, what touches do.
 #include <gtest/gtest.h>
 
-#include "framework/shell/canvas.h"
-#include "framework/shell/i_application.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/surface_manager.h"
 #include "game/screen/surface/touch_effect.h"
-#include "game/state/form_manager.h"
-#include "game/state/screens.h"
-#include "host/machine.h"
-#include "host/window.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
+#include "host/desktop/machine.h"
+#include "host/desktop/window.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {

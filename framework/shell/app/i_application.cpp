@@ -1,0 +1,214 @@
+// Start, pause, end and failures; the frame is in i_application_frame.cpp.
+#include "framework/shell/app/i_application.h"
+
+#include "framework/bridge/tovan_plugin.h"
+#include "framework/core/clock_time.h"
+#include "framework/core/config.h"
+#include "framework/core/display_metrics.h"
+#include "framework/core/java/j_thread.h"
+#include "framework/core/log.h"
+#include "framework/core/upcalls.h"
+#include "framework/media/image.h"
+#include "framework/media/resource_manager.h"
+#include "framework/media/sound_player.h"
+#include "framework/media/tovanlib.h"
+#include "framework/online/notify_manager.h"
+#include "framework/online/tovan_base.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/handler.h"
+#include "framework/shell/forms/form_manager_base.h"
+#include "framework/shell/panels/common_control.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/text/language.h"
+
+namespace tovan::orrin::ui {
+
+IApplication::IApplication()
+    : commonControl_(std::make_shared<CommonControl>()), handler_(std::make_unique<Handler>()) {}
+
+IApplication::~IApplication() {
+    if (instance_ == this) instance_ = nullptr;
+}
+
+void IApplication::Guard(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& error) { Error(error); }
+}
+
+FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+
+// The order matters: OnCreate makes the first forms and may install texts, the language starts from
+// them, and the framework's own pictures may already depend on the language.
+void IApplication::create() {
+    Guard([this] {
+        OnConfigure();
+        Language::Connect();
+        Upcalls& upcalls = Upcalls::Get();
+        upcalls.onMain = [](const std::function<void()>& task) { RunOnUiThread(task, true); };
+        upcalls.toId = [this](const Ref<ISerializable>& object) {
+            return commonControl_->ToId(object);
+        };
+        upcalls.fromId = [this](int32_t id) { return commonControl_->FromId(id); };
+        OnAwake();
+        TovanPlugin::Init(Language::Get(), Config::PRINT);
+        TovanPlugin::CancelNotifications(true, false);
+        TovanPlugin::SetNotificationBackground(false);
+        TovanPlugin::Fullscreen(false);
+        DisplayMetrics::Update();
+        Canvas::GetInstance()->SetDisplayCurrent(this);
+        defaultOrientation_ = host::get().window->orientation;
+        OnCreate();
+        Language::Init();
+        LoadResources();
+        Language::TranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
+    });
+}
+
+void IApplication::LoadResources() {
+    try {
+        for (const Ref<Image>& image : Tovanlib::resource().img) {
+            if (image) image->SetExpiration(true, 40);
+        }
+    } catch (const std::exception& error) {
+        Log::Always(std::string("tovanlib: ") +
+                    error.what());  // the game goes on without its few pictures
+    }
+}
+
+void IApplication::start() {
+    Guard([this] {
+        TovanPlugin::Fullscreen(false);
+        OnStart();
+        focus(true);
+        visible_ = true;
+    });
+}
+
+// What fails in the handlers from here on is logged by the host: no reason to end the game.
+void IApplication::pause(bool paused) { paused ? GoToBackground() : ReturnFromBackground(); }
+
+void IApplication::GoToBackground() {
+    if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
+    TovanPlugin::SetNotificationBackground(true);
+    FormManagerBase::ProcessEvent(AppEventType::Hidden);
+    ForEachForm([](FormManagerBase& forms, FormBase& form) {
+        forms.DoMethod(form, FormManagerBase::CallMethodType::Suspend, nullptr);
+    });
+    Deactivate();
+    OnSuspend();
+}
+
+void IApplication::ReturnFromBackground() {
+    if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoCancel();
+    TovanPlugin::SetNotificationBackground(false);
+    FormManagerBase::ProcessEvent(AppEventType::Resume);
+    ForEachForm([](FormManagerBase& forms, FormBase& form) {
+        forms.DoMethod(form, FormManagerBase::CallMethodType::Resume, nullptr);
+    });
+    OnResume();
+    StartAsyncConnectThread();
+    ClockTime::UpdateServerTime();
+}
+
+/// Every form from the top down; a form that fails doesn't keep the others from being called.
+void IApplication::ForEachForm(
+    const std::function<void(FormManagerBase& forms, FormBase& form)>& call) {
+    FormManagerBase* forms = GetFormManager();
+    if (!forms) return;
+    for (int i = forms->GetFormsNum() - 1; i >= 0; --i) {
+        if (i >= forms->GetFormsNum()) continue;
+        Ref<FormBase> form = forms->GetForm(i);
+        try {
+            call(*forms, *form);
+        } catch (const std::exception& error) { Log::Info(form->ToString(), &error); }
+    }
+}
+
+void IApplication::focus(bool focused) {
+    isFocus_ = focused;
+    if (focused) {
+        OnRestart();
+        visible_ = true;
+    } else {
+        visible_ = false;
+        Deactivate();
+        OnStop();
+        SoundPlayer::GetInstance()->Suspend();
+    }
+}
+
+void IApplication::quit() {
+    struct Closing {  // also after a failure, or workers would wait for ever
+        TaskQueue& tasks;
+        ~Closing() { tasks.Close(); }
+    } closing{uiTasks_};
+    if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
+    TovanPlugin::SetNotificationBackground(true);
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    OnDestroy();
+    SoundPlayer::Dispose();
+    TovanPlugin::Finish();
+}
+
+void IApplication::Terminate() {
+    if (termination_.exchange(true)) return;
+    if (FormManagerBase* forms = FormManagerBase::GetInstance()) forms->RemoveAllForms();
+    FormManagerBase::ProcessEvent(AppEventType::Exit);
+    TovanBase::GetInstance()->Finish();
+    ClockTime::Destroy();
+}
+
+bool IApplication::TerminateCheck() {
+    FormManagerBase* forms = GetFormManager();
+    if ((forms && forms->GetFormsNum() > 0) || delayQuitFrames_ > 0) return false;
+    Terminate();
+    // A browser that was opened in this very frame needs the program a little longer.
+    if (totalFrames_ == Canvas::lastOpenBrowserFrame_) {
+        delayQuitFrames_ = 3;
+    } else {
+        host::get().window->quit();
+    }
+    return true;
+}
+
+/// The last resort: the player reads what has happened, then the program ends.
+void IApplication::Error(const std::exception& error) noexcept {
+    try {
+        std::string text = TypeNameOf(error) + ": " + error.what();
+        Log::Always(text);
+        Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
+        dialog.SetText(text);
+        dialog.Show();
+    } catch (...) {  // without a box, too, the program has to end
+    }
+    try {
+        Terminate();
+    } catch (const std::exception& second) { Log::Info("Terminate", &second); }
+}
+
+void IApplication::Deactivate() {
+    if (FormManagerBase* forms = GetFormManager()) forms->Deactivate();
+}
+
+// Requests that were put off are sent by a worker of their own, one at a time.
+void IApplication::StartAsyncConnectThread() {
+    TovanBase* client = TovanBase::GetInstance();
+    if (!client->IsLogin() || client->GetAsyncConnectNum() == 0 || isConnecting_.exchange(true))
+        return;
+    JThread([this, client] {
+        auto connection = client->ReadyConnection();
+        try {
+            TovanBase::ExecuteAsyncConnects();
+        } catch (const std::exception& error) { Log::Info("ExecuteAsyncConnects", &error); }
+        isConnecting_ = false;
+        connection.reset();
+        RunOnUiThread([client] { client->Save(); }, true);
+    }).Start();
+}
+
+void IApplication::SetCommonControl(std::shared_ptr<CommonControl> control) {
+    commonControl_ = std::move(control);
+}
+
+}  // namespace tovan::orrin::ui

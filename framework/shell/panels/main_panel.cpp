@@ -1,0 +1,159 @@
+#include "framework/shell/panels/main_panel.h"
+
+#include <algorithm>
+
+#include "framework/bridge/tovan_plugin.h"
+#include "framework/core/config.h"
+#include "framework/core/java/string_ex.h"
+#include "framework/core/log.h"
+#include "framework/core/string_util.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/text/font.h"
+#include "framework/text/language.h"
+
+namespace tovan::orrin::panel {
+
+namespace {
+
+constexpr char END_MARK = '\b';  // a name that carries it is never translated
+
+std::string WithoutEndMarks(std::string text) {
+    std::erase(text, END_MARK);
+    return text;
+}
+
+/// Without blanks of any kind at both ends, the wide one included.
+std::string Trimmed(std::string text) {
+    static const std::string wide = "　";
+    auto isBlank = [](char c) { return c >= 0 && c <= ' ' && c != END_MARK; };
+    while (true) {
+        if (!text.empty() && isBlank(text.front())) {
+            text.erase(0, 1);
+        } else if (!text.empty() && isBlank(text.back())) {
+            text.pop_back();
+        } else if (text.starts_with(wide)) {
+            text.erase(0, wide.size());
+        } else if (text.ends_with(wide)) {
+            text.resize(text.size() - wide.size());
+        } else {
+            return text;
+        }
+    }
+}
+
+/// The longest beginning that fits.
+std::string CutToWidth(const std::string& text, int width) {
+    Font font;
+    int length = 0;
+    while (length < StringEx::Length(text) &&
+           font.StringWidth(StringEx::SubstringJ(text, 0, length + 1)) <= width) {
+        ++length;
+    }
+    return StringEx::SubstringJ(text, 0, length);
+}
+
+}  // namespace
+
+MainPanel::MainPanel(const std::string& label, const std::string& defaultText, int maxLength,
+                     int inputMode, const std::string& itemName)
+    : originalText_(defaultText),
+      itemName_(itemName),
+      maxWidth_(Font().StringWidth(std::string(std::max(maxLength, 0), 'w'))),
+      endMark_(inputMode == KANA),
+      trim_(inputMode != KANA) {
+    label_ = Language::TranslateText(label, true);
+    positive_ = Language::TranslateSoftLabel(Language::TranslateText("決定", true));
+    negative_ = Language::TranslateSoftLabel(Language::TranslateText("戻る", true));
+    inputMode_ = inputMode;
+    maxLength_ = maxLength;
+    text_ =
+        WithoutEndMarks(Language::Japanese() ? defaultText : CutToWidth(defaultText, maxWidth_));
+    defaultText_ = text_;
+}
+
+void MainPanel::Show(Canvas* canvas, OnFinishMethod onFinish) {
+    for (int i = 0; i < 4; ++i) softLabels_[i] = canvas->GetSoftLabel(i);
+    canvas->SetSoftLabel("", "");
+    canvas->UpdateSoftLabel();
+    end_ = false;
+    onFinish_ = std::move(onFinish);
+    Start();
+}
+
+MainPanel::Result MainPanel::Show(Canvas*) {
+    end_ = false;
+    while (!end_) {
+        auto [confirmed, text] =
+            TovanPlugin::ShowFepPanel(label_, text_, inputMode_, positive_, negative_, maxLength_);
+        text_ = text.value_or("");
+        Check(confirmed.has_value());
+    }
+    return result_;
+}
+
+void MainPanel::OnButton(bool confirmed) {
+    Check(confirmed);
+    end_ ? Finish() : Start();
+}
+
+/// Ends the panel, or shows what is wrong.
+void MainPanel::Check(bool confirmed) {
+    if (!confirmed) {
+        result_ = std::nullopt;
+        end_ = true;
+        return;
+    }
+    std::string text = text_;
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    if (trim_) text = Trimmed(text);
+    std::string fault = FindFault(text);
+    if (!fault.empty()) {
+        Dialog dialog(Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");
+        dialog.SetText(fault);
+        dialog.Show();
+        return;
+    }
+    // An unchanged default goes back exactly as it came, with its mark or without.
+    std::string result = text == defaultText_ ? originalText_ : text + END_MARK;
+    while (!endMark_ && result.ends_with(END_MARK)) result.pop_back();
+    result_ = result;
+    end_ = true;
+}
+
+std::string MainPanel::FindFault(const std::string& text) const {
+    auto fill = [](const std::string& sentence, const std::string& value) {
+        return StringUtil::Replace(Language::TranslateText(sentence, true), value);
+    };
+    const std::string quote = "';";
+    if (text.find(quote) != std::string::npos)
+        return fill("システムの都合上 <0> は使えません", quote);
+    if (Trimmed(WithoutEndMarks(text)).empty()) return fill("<0>を入力して下さい", itemName_);
+    if (text.find_first_of(std::string(prohibition_.begin(), prohibition_.end())) !=
+        std::string::npos) {
+        std::string signs;
+        for (char c : prohibition_) signs += (signs.empty() ? "" : " ") + std::string(1, c);
+        return fill("システムの都合上 <0> は使えません", signs);
+    }
+    if (!IsTooLong(text)) return {};
+    if (!Language::Japanese()) return Language::TranslateText("内容を短くして下さい", true);
+    if (inputMode_ == KANA)
+        return fill("全角<0>文字以内にして下さい", std::to_string(maxLength_ / 2));
+    return fill("<0>文字以内にして下さい", std::to_string(maxLength_));
+}
+
+bool MainPanel::IsTooLong(const std::string& text) const {
+    bool tooLong = Language::Japanese() ? GetStringLength(text) > maxLength_
+                                        : Font().StringWidth(text) > maxWidth_;
+    if (!tooLong || !Config::DEBUG || inputMode_ != NUMBER) return tooLong;
+    Log::Info("文字数を超えましたが無視します　※デバッグ版");
+    return false;
+}
+
+void MainPanel::Finish() {
+    OnFinishMethod onFinish = std::exchange(onFinish_, nullptr);  // it may open the panel again
+    if (onFinish) onFinish(result_);
+    Canvas::GetInstance()->SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2],
+                                        softLabels_[3]);
+}
+
+}  // namespace tovan::orrin::panel

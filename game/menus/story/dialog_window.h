@@ -1,0 +1,24 @@
+// The message box: a text and one or more buttons in a row. Made by SubForm::MakeDialog.
+#pragma once
+#include <string>
+
+#include "game/menus/sub_form.h"
+
+namespace vadrin::form {
+
+class DialogWindow final : public SubForm {
+public:
+    DialogWindow(int type, const std::string& text, const std::string& buttons) : SubForm(type) {
+        InitDialog(text, buttons);
+    }
+    void InitDialog(const std::string& text, const std::string& buttons);
+
+private:
+    void Step() override;
+    void Paint(Graphics& g) override;
+
+    std::string text_;
+    Array<std::string> selectButtons_;
+};
+
+}  // namespace vadrin::form

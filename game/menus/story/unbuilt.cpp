@@ -1,0 +1,8 @@
+// Windows of this folder that are still being built: nothing opens.
+#include "game/menus/windows.h"
+
+namespace vadrin::form {
+
+Ref<SubForm> OpenSave() { return nullptr; }
+
+}  // namespace vadrin::form

@@ -1,0 +1,25 @@
+// Numbers and amounts of money in digit pictures; `seb` is one of RESCOM_SEB_NUM.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "game/names.h"
+#include "game/state/resource_ids.h"
+
+namespace vadrin::toolkit {
+
+void DrawNumImage(Graphics& g, int seb, const std::string& header, int64_t value,
+                  const std::string& footer, int x, int y, int padding = 0, int anchor = 1);
+inline void DrawNumImage(Graphics& g, int seb, int64_t value, int x, int y, int padding = 0,
+                         int anchor = 1) {
+    DrawNumImage(g, seb, "", value, "", x, y, padding, anchor);
+}
+/// Digits, and whatever signs the animation has after them; gives the width.
+int DrawNumImage(Graphics& g, int seb, const std::string& value, int x, int y, int padding = 0,
+                 int anchor = 17);
+
+/// Digits of the common sprite `sprite`, behind the currency's sign when `mark`; gives the x of the first.
+int DrawMoney(Graphics& g, int x, int y, int value, int anchor = 17,
+              int sprite = ResourceIds::RESCOM_SEB_NUM5, bool mark = true);
+
+}  // namespace vadrin::toolkit

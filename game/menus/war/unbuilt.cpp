@@ -1,0 +1,10 @@
+// Windows of this folder that are still being built: nothing opens.
+#include "game/menus/windows.h"
+
+namespace vadrin::form {
+
+Ref<SubForm> OpenLord(const Ints&, int) { return nullptr; }
+Ref<SubForm> OpenTerritory(TerritoryData&) { return nullptr; }
+Ref<SubForm> OpenVillage() { return nullptr; }
+
+}  // namespace vadrin::form

@@ -1,0 +1,58 @@
+// How other rooms open windows: one function a kind. It pushes the window above the form that is
+// running and gives it back, for whoever wants its result_. Each is defined beside its window.
+#pragma once
+#include "framework/core/java/ref.h"
+#include "game/names.h"
+
+namespace vadrin::form {
+
+// ---- story/
+
+Ref<SubForm> OpenSave();  // saves the game in play and tells how it went
+
+// ---- menu/
+
+Ref<SubForm> MakeMainMenu();  // not opened: the village keeps one and pushes it again and again
+Ref<SubForm> OpenWarMenu();
+Ref<SubForm> OpenSlotMenu(int slot, int x, int y);  // result: 0 continue, 1 begin anew, 2 delete
+
+// ---- building/
+
+Ref<SubForm> OpenBuild();
+Ref<SubForm> OpenFacility(MapChip& cell);
+Ref<SubForm> OpenMaterials();
+Ref<SubForm> OpenUpkeep();
+Ref<SubForm> OpenFacilityGroups();
+Ref<SubForm> Announce(ChipModel& model);
+Ref<SubForm> Announce(Character& villager);
+Ref<SubForm> AnnounceGoods(ItemData& goods);
+Ref<SubForm> AnnounceEquip(ItemData& equipment);
+
+// ---- people/
+
+enum class PeopleFor { STATUS, EQUIPMENT, TRAINING };
+Ref<SubForm> OpenPeople(PeopleFor purpose);
+Ref<SubForm> OpenPerson(Human& villager);
+Ref<SubForm> OpenTraveler(Human& visitor);
+Ref<SubForm> OpenAnimals();
+Ref<SubForm> OpenRecruits();
+Ref<SubForm> OpenShop();
+
+// ---- war/
+
+Ref<SubForm> OpenLord(const Ints& lords, int page);
+Ref<SubForm> OpenTerritory(TerritoryData& land);
+Ref<SubForm> OpenVillage();
+
+// ---- office/
+
+Ref<SubForm> OpenLaboratory();
+Ref<SubForm> OpenReport();
+Ref<SubForm> OpenSettings();
+Ref<SubForm> OpenPoints();
+Ref<SubForm> OpenManual();
+
+/// What those functions end with.
+Ref<SubForm> Open(const Ref<SubForm>& window);
+
+}  // namespace vadrin::form

@@ -1,0 +1,31 @@
+// The game's form manager: what its screens add to every frame.
+#pragma once
+#include "framework/shell/forms/form_manager_base.h"
+#include "game/names.h"
+
+namespace vadrin::form {
+
+/// A screen that knows when it is too busy for every frame: the war.
+class IFrameSkip {
+public:
+    virtual ~IFrameSkip() = default;
+    virtual bool CheckFrameSkip() const = 0;
+};
+
+class FormManager final : public FormManagerBase {
+public:
+    static constexpr int FPS = 20, FPS_SKIP = 9, FPS_FAST = 120;
+    // SAVEI_FRAME_SKIP
+    static constexpr int FRAMESKIP_OFF = 0, FRAMESKIP_ON = 1, FRAMESKIP_AUTO = 2;
+
+    static FormManager* GetInstance();
+
+protected:
+    void Updated() override;
+
+private:
+    FormManager() { SetTargetFps(FPS); }
+    int ChooseFps() const;
+};
+
+}  // namespace vadrin::form

@@ -1,0 +1,113 @@
+#include "game/state/app/main.h"
+
+#include "framework/core/config.h"
+#include "framework/core/exceptions.h"
+#include "framework/core/log.h"
+#include "framework/render/graphics.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/text/language.h"
+#include "game/state/app/app_plugin.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app/my_config.h"
+#include "game/state/app/screens.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::main {
+
+void Main::OnConfigure() {
+    MyConfig config;
+    Config::Create(config);
+}
+
+void Main::OnCreate() {
+    AppPlugin::Init(Language::Get(), Config::PRINT);
+    SetViewport(240, 280);
+    const AppData& game = *AppData::GetInstance();
+    Canvas::GetInstance()->SetBackColor(Graphics::BLACK);
+    Canvas::GetInstance()->SetDisplayCurrent(this);
+    GetFormManager()->ChangeCurrentForm(game.frmBoot_);
+    Language::LoadTranslateTable();
+}
+
+void Main::OnUpdate() {
+    FormManager& forms = *FormManager::GetInstance();
+    forms.SetTargetFps(FormManager::FPS);
+    try {
+        forms.Execute();
+        UpdateJingle();
+    } catch (const std::exception& error) { OnFailure(error); }
+
+    const Canvas& canvas = *Canvas::GetInstance();
+    if (Config::FPS_UNLIMITED) forms.SetTargetFps(120);
+    if (Config::DEBUG_FAST && (canvas.GetKeypadState() & Canvas::KEY_4) != 0)
+        forms.SetTargetFps(400);
+    if (Config::DEBUG_SLOW && (canvas.GetKeypadState() & Canvas::KEY_ASTERISK) != 0)
+        forms.SetTargetFps(2);
+    host::get().window->frameRate(static_cast<float>(forms.GetTargetFps()));
+}
+
+void Main::UpdateJingle() {
+    if (!jingle_) return;
+    const int state = jingle_->GetState();
+    if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
+    if (jingleWait_-- < 1) SetJingle(nullptr, JINGLE_WAIT);
+}
+
+void Main::SetJingle(const Ref<SoundBase>& sound, int wait) {
+    jingle_ = sound;
+    jingleWait_ = wait;
+    const int level = AppData::GetInstance()->sysSave_->ints[AppData::SYSSAVEI_BGM_LEVEL];
+    SoundPlayer::GetInstance()->SetVolume(SoundPlayer::TYPE_BGM,
+                                          sound ? 0 : level * AppData::VOLUME_STEP);
+}
+
+void Main::OnDraw() {
+    try {
+        GetFormManager()->OnDraw();
+    } catch (const std::exception& error) {
+        Log::Always("draw: " + TypeNameOf(error) + ": " + error.what());
+    }
+}
+
+void Main::OnDestroy() { AppPlugin::Finish(); }
+
+FormManagerBase* Main::GetFormManager() { return FormManager::GetInstance(); }
+
+/// The last to catch what a screen throws: tell the player, keep a report, close all screens, which ends the program.
+void Main::OnFailure(const std::exception& error) {
+    FormManager& forms = *FormManager::GetInstance();
+    const std::string text = TypeNameOf(error) + ": " + error.what();
+    bool report = false;
+    if (const auto* denied = dynamic_cast<const NotPermitException*>(&error)) {
+        Dialog dialog(Dialog::DIALOG_INFO, "確認");
+        dialog.SetText(Language::LT("起動できません。") + "<br>" + denied->DisplayMessage());
+        dialog.Show();
+    } else {
+        Log::Always(text);
+        AppData& game = *AppData::GetInstance();
+        if (game.save_) {
+            std::string entry = text + ":";
+            for (int i = 0; i < forms.GetFormsNum(); ++i)
+                entry += forms.GetForm(i)->ToString() + "\n";
+            game.AppendErrorLog(entry);
+            try {
+                game.SaveSystem();
+            } catch (const std::exception& unsaved) {
+                Log::Always(std::string("error log: ") + unsaved.what());
+            }
+        }
+        Dialog dialog(Dialog::DIALOG_INFO, "ｴﾗｰ");
+        dialog.SetText(std::string("エラーが発生しました。") + (Config::DEBUG ? "\n" + text : ""));
+        dialog.Show();
+        report = (Canvas::GetInstance()->GetKeyboardState() & Canvas::KEY_POUND) != 0;
+    }
+    bool closing = true;  // then the failure is one of closing, and would come back in every frame
+    for (int i = 0; i < forms.GetFormsNum(); ++i)
+        closing &= !FormManager::CheckUsable(*forms.GetForm(i));
+    if (closing) return Terminate();
+    forms.RemoveAllForms();
+    if (report && Screens::Get().support) forms.Push(Screens::Get().support(&error));
+}
+
+}  // namespace vadrin::main

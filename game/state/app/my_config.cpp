@@ -1,0 +1,30 @@
+#include "game/state/app/my_config.h"
+
+namespace vadrin::cfg {
+
+void MyConfig::Apply() {
+    constexpr bool AIDS = DEBUG && !PTW;
+    Config::DEBUG = DEBUG;
+    Config::PTW = PTW;
+    COUNT_ENABLE = PRINT = DEBUG_CMD = DEBUG_CMD_DEV = SHOW_FPS = DEBUG_FAST = DEBUG;
+    USE_UNUSE_CHECK = SHOW_DEBUG = MUTE_SE = SHOW_GUIDEPOINT = DEBUG_SLOW = DEBUG_MONEYUP = AIDS;
+    DEBUG_SEND_SC = SHOW_MEM = FPS_UNLIMITED = ORRIN_EDITOR = false;
+    Config::DEBUGWINDOW_LITE = DEBUGWINDOW_LITE;
+
+    APPLI_VERSION = 209;
+    Config::PID = PID;
+    Config::UID = UID;
+    APPLI_NAME = "Vadrin_enL";
+    OUTPUT_CSV_NAME = "Vadrin Village";
+    LANGUAGE = -1;
+    LOCALIZE_FONT_SCALE = false;
+
+    LOWDEPTH_TEST = FULLSCREEN = false;
+    ICLOUD = true;
+    ADMOB_ENABLE = false;  // no strip for a banner while there is none
+    AD_SIZE = 0;
+    HTTPS = false;
+    TRACE_URL = true;
+}
+
+}  // namespace vadrin::cfg

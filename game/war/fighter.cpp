@@ -1,0 +1,1 @@
+#include "game/war/fighter.h"

@@ -1,0 +1,157 @@
+// What the window reports, as input of the program.
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+
+#include "host/desktop/machine.h"
+#include "host/desktop/panels.h"
+#include "host/desktop/window.h"
+
+namespace host {
+
+namespace {
+
+constexpr float WHEEL_NOTCH = 0.1f;
+
+std::optional<Key> keyOf(const SDL_Keysym& sym) {
+    if (sym.sym == SDLK_ASTERISK) return Key::Asterisk;
+    if (sym.sym == SDLK_HASH) return Key::Hash;
+    SDL_Scancode code = sym.scancode;
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
+        return Key(int(Key::Digit0) + 1 + code - SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9)
+        return Key(int(Key::Pad0) + 1 + code - SDL_SCANCODE_KP_1);
+    switch (code) {
+        case SDL_SCANCODE_0: return Key::Digit0;
+        case SDL_SCANCODE_KP_0: return Key::Pad0;
+        case SDL_SCANCODE_F9: return Key::Asterisk;  // for keyboards without such a key
+        case SDL_SCANCODE_F10: return Key::Hash;
+        case SDL_SCANCODE_KP_MULTIPLY: return Key::PadMultiply;
+        case SDL_SCANCODE_KP_DIVIDE: return Key::PadDivide;
+        case SDL_SCANCODE_UP: return Key::Up;
+        case SDL_SCANCODE_W: return Key::W;
+        case SDL_SCANCODE_RIGHT: return Key::Right;
+        case SDL_SCANCODE_D: return Key::D;
+        case SDL_SCANCODE_DOWN: return Key::Down;
+        case SDL_SCANCODE_S: return Key::S;
+        case SDL_SCANCODE_LEFT: return Key::Left;
+        case SDL_SCANCODE_A: return Key::A;
+        case SDL_SCANCODE_KP_ENTER: return Key::PadEnter;
+        case SDL_SCANCODE_SPACE: return Key::Space;
+        case SDL_SCANCODE_Z: return Key::Z;
+        case SDL_SCANCODE_RETURN: return Key::Return;
+        case SDL_SCANCODE_ESCAPE: return Key::Escape;
+        case SDL_SCANCODE_HOME: return Key::Home;
+        case SDL_SCANCODE_BACKSPACE: return Key::Backspace;
+        case SDL_SCANCODE_M: return Key::M;
+        case SDL_SCANCODE_F6: return Key::F6;
+        case SDL_SCANCODE_F11: return Key::F11;
+        case SDL_SCANCODE_F12: return Key::F12;
+        case SDL_SCANCODE_LSHIFT: return Key::ShiftLeft;
+        case SDL_SCANCODE_RSHIFT: return Key::ShiftRight;
+        case SDL_SCANCODE_LCTRL: return Key::ControlLeft;
+        case SDL_SCANCODE_RCTRL: return Key::ControlRight;
+        case SDL_SCANCODE_Q: return Key::Q;
+        default: return std::nullopt;
+    }
+}
+
+}  // namespace
+
+void Machine::touch(uint32_t kind, int64_t device, Vec2 at) {
+    auto finger = std::ranges::find(touching_, device);
+    if (kind == SDL_FINGERDOWN && finger == touching_.end())
+        finger = std::ranges::find(touching_, NOBODY);
+    if (finger == touching_.end()) return;
+    int id = int(finger - touching_.begin());
+    if (kind == SDL_FINGERDOWN) {
+        *finger = device;
+        input.down(id, at);
+    } else {
+        input.move(id, at);
+    }
+    if (kind != SDL_FINGERUP) return;
+    input.up(id);
+    *finger = NOBODY;
+}
+
+// Keys and fingers belong to somebody else from now on, who also gets to see how they are lifted.
+void Machine::forgetInput() {
+    input.clear();
+    std::ranges::fill(touching_, NOBODY);
+}
+
+// True: the event was one for the open panel.
+bool Machine::tellPanel(const SDL_Event& event) {
+    bool down = event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN;
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            panels->point(window->pixels(float(event.button.x), float(event.button.y)), down,
+                          !down);
+            return true;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+            panels->point({event.tfinger.x * float(window->width()),
+                           event.tfinger.y * float(window->height())},
+                          down, !down);
+            return true;
+        case SDL_KEYDOWN: {
+            bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL;
+            if (char* text = paste ? SDL_GetClipboardText() : nullptr) {
+                panels->type(text);
+                SDL_free(text);
+            } else if (std::optional<Key> key = keyOf(event.key.keysym)) {
+                panels->key(*key, event.key.repeat);
+            }
+            return true;
+        }
+        case SDL_TEXTINPUT: panels->type(event.text.text); return true;
+        case SDL_TEXTEDITING: panels->compose(event.edit.text); return true;
+        case SDL_KEYUP:
+        case SDL_MOUSEWHEEL:
+        case SDL_FINGERMOTION: return true;
+        default: return false;
+    }
+}
+
+void Machine::pump() {
+    SDL_Event event;
+    auto point = [&](float x, float y) {  // of the window, to pixels upwards
+        Vec2 at = window->pixels(x, y);
+        return Vec2{at.x, float(window->height()) - at.y};
+    };
+    while (SDL_PollEvent(&event)) {
+        if (panels && panels->open() && tellPanel(event)) continue;
+        switch (event.type) {
+            case SDL_QUIT: window->quit(); break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                if (std::optional<Key> key = keyOf(event.key.keysym); key && !event.key.repeat)
+                    input.key(*key, event.type == SDL_KEYDOWN);
+                break;
+            case SDL_MOUSEMOTION:
+                input.mouseAt(point(float(event.motion.x), float(event.motion.y)));
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                input.mouseAt(point(float(event.button.x), float(event.button.y)));
+                if (event.button.button == SDL_BUTTON_LEFT ||
+                    event.button.button == SDL_BUTTON_RIGHT)
+                    input.button(event.button.button == SDL_BUTTON_RIGHT,
+                                 event.type == SDL_MOUSEBUTTONDOWN);
+                break;
+            case SDL_MOUSEWHEEL: input.wheel(event.wheel.preciseY * WHEEL_NOTCH); break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                touch(event.type, event.tfinger.fingerId,
+                      {event.tfinger.x * float(window->width()),
+                       (1 - event.tfinger.y) * float(window->height())});
+                break;
+            default: break;
+        }
+    }
+}
+
+}  // namespace host

@@ -1,0 +1,129 @@
+#include "host/desktop/gui.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "host/desktop/report.h"
+
+namespace host {
+
+namespace {
+
+template <class Call>
+void forLines(Str text, Call&& call) {
+    for (int number = 0;; ++number) {
+        size_t end = text.find('\n');
+        call(text.substr(0, end), number);
+        if (end == Str::npos) return;
+        text.remove_prefix(end + 1);
+    }
+}
+
+}  // namespace
+
+FlatGui::FlatGui(std::shared_ptr<GlGpu> gpu, const Files& files)
+    : gpu_(std::move(gpu)), files_(files) {}
+
+const Face* FlatGui::face(Str asset) {
+    auto known = faces_.find(asset);
+    if (known != faces_.end()) return known->second.get();
+    std::unique_ptr<FontFace>& face = faces_[std::string(asset)];
+    for (const char* ending : {".ttf", ".otf"}) {
+        std::string name = std::string(asset) + ending;
+        if (!files_.has(name)) continue;
+        try {
+            face = std::make_unique<FontFace>(library_, std::string(asset), files_.map(name));
+        } catch (const std::exception& error) { note("damaged", name + ": " + error.what()); }
+        return face.get();
+    }
+    note("missing", asset);
+    return nullptr;
+}
+
+float FlatGui::width(Str text, const TextStyle& style) {
+    if (!style.face) return 0;
+    auto& face = static_cast<const FontFace&>(*style.face);
+    int widest = 0;
+    forLines(text, [&](Str line, int) {
+        widest = std::max(widest, face.sheet(*gpu_, style.size, style.style).run(line).width);
+    });
+    return float(widest);
+}
+
+void FlatGui::begin(Rect clip) { clip_ = clip; }
+
+void FlatGui::end() { clip_.reset(); }
+
+void FlatGui::label(Str text, float x, float y, const TextStyle& style) {
+    if (!style.face) return;
+    auto& face = static_cast<const FontFace&>(*style.face);
+    GlyphSheet& sheet = face.sheet(*gpu_, style.size, style.style);
+    Material material;
+    material.source = Source::TextureColor;
+    material.texture = &sheet.texture();
+    float side = float(sheet.texture().width());
+    forLines(text, [&](Str line, int number) {
+        float left = std::round(x), top = std::round(y) + float(number * style.size);
+        for (const TextRun::Sign& sign : sheet.run(line).signs) {
+            if (!sheet.has(sign.glyph)) draw(material);  // a new glyph may drive out the old ones
+            const Glyph& g = sheet.glyph(sign.glyph);
+            if (g.w == 0) continue;
+            float w = float(g.w), h = float(g.h);
+            // The sheet's rows run downwards.
+            quad({left + float(sign.x + g.left), top + float(g.top), w, h},
+                 {float(g.x) / side, float(g.y + g.h) / side, w / side, -h / side}, style.color);
+        }
+    });
+    draw(material);
+}
+
+void FlatGui::picture(const Texture& texture, Rect to, Rect uv, bool blend) {
+    Material material;
+    material.source = Source::Texture;
+    material.texture = &texture;
+    material.blend = blend ? Blend::Over : Blend::Off;
+    quad(to, uv, {1, 1, 1, 1});
+    draw(material);
+}
+
+void FlatGui::fill(Rect to, Color color) {
+    quad(to, {}, color);
+    draw({});
+}
+
+// `uv` has its corner at the bottom, as everywhere on the graphics side.
+void FlatGui::quad(Rect to, Rect uv, Color color) {
+    if (clip_) {
+        to.x += clip_->x;
+        to.y += clip_->y;
+        float x0 = std::max(to.x, clip_->x), x1 = std::min(to.x + to.w, clip_->x + clip_->w);
+        float y0 = std::max(to.y, clip_->y), y1 = std::min(to.y + to.h, clip_->y + clip_->h);
+        if (x0 >= x1 || y0 >= y1) return;
+        uv = {uv.x + uv.w * (x0 - to.x) / to.w, uv.y + uv.h * (to.y + to.h - y1) / to.h,
+              uv.w * (x1 - x0) / to.w, uv.h * (y1 - y0) / to.h};
+        to = {x0, y0, x1 - x0, y1 - y0};
+    }
+    int32_t first = int32_t(at_.size());
+    for (auto [right, down] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+        at_.push_back({to.x + to.w * float(right), to.y + to.h * float(down), 0});
+        uv_.push_back({uv.x + uv.w * float(right), uv.y + uv.h * float(1 - down)});
+        color_.push_back(color);
+    }
+    for (int32_t corner : {0, 1, 2, 0, 2, 3}) index_.push_back(first + corner);
+}
+
+void FlatGui::draw(const Material& material) {
+    if (!index_.empty()) {
+        Material flat = material;
+        flat.depthTest = flat.depthWrite = false;
+        float w = float(gpu_->screen().width()), h = float(gpu_->screen().height());
+        Mat4 matrix{{2 / w, 0, 0, 0, 0, -2 / h, 0, 0, 0, 0, 1, 0, -1, 1, 0, 1}};
+        gpu_->drawOnScreen({at_, uv_, color_, index_}, matrix, flat);
+    }
+    at_.clear();
+    uv_.clear();
+    color_.clear();
+    index_.clear();
+}
+
+}  // namespace host

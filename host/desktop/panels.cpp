@@ -1,0 +1,220 @@
+// What panels do; how they look is in panels_paint.cpp.
+#include "host/desktop/panels.h"
+
+#include <algorithm>
+
+#include "host/desktop/report.h"
+
+namespace host {
+
+namespace {
+
+constexpr int OK = 1, CANCEL = 2, YES = 4, NO = 8;                    // results of a message box
+constexpr int ERROR_BOX = 2, QUESTION = 3, QUESTION_WITH_CANCEL = 4;  // its types
+constexpr int CONFIRM = 0, REFUSE = -1;                               // buttons of a text panel
+constexpr size_t LONGEST_TEXT = 256;                                  // signs
+constexpr int64_t TOAST_TIME = 2000;                                  // ms
+
+bool continues(char c) { return (uint8_t(c) & 0xC0) == 0x80; }  // inside a UTF-8 sign
+
+size_t signs(Str text) {
+    return size_t(std::ranges::count_if(text, [](char c) { return !continues(c); }));
+}
+
+}  // namespace
+
+size_t signBefore(Str text, size_t at) {
+    while (at > 0 && continues(text[--at])) {}
+    return at;
+}
+
+size_t signAfter(Str text, size_t at) {
+    if (at < text.size()) ++at;
+    while (at < text.size() && continues(text[at])) ++at;
+    return at;
+}
+
+int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
+    // The labels follow the language of the text: the player may have chosen another than the machine's.
+    bool japanese = std::ranges::any_of(std::string(title).append(text), continues);
+    Panel panel;
+    panel.title = title;
+    panel.text = text;
+    if (type == QUESTION || type == QUESTION_WITH_CANCEL)
+        panel.buttons = {{japanese ? "はい" : "Yes", YES}, {japanese ? "いいえ" : "No", NO}};
+    else panel.buttons = {{japanese ? "了解" : "OK", OK}};
+    if (type == QUESTION_WITH_CANCEL)
+        panel.buttons.push_back({japanese ? "中止" : "Cancel", CANCEL});
+    for (Button& button : panel.buttons) {
+        if (buttons.empty()) break;
+        size_t end = buttons.find(',');
+        button.label = buttons.substr(0, end);
+        buttons.remove_prefix(end == Str::npos ? buttons.size() : end + 1);
+    }
+
+    const std::optional<Rect> group = stage_.gui.group();  // the box may interrupt a painting
+    stage_.gui.end();
+    std::optional<Panel> outer;
+    if (open_) outer = panel_;
+    Answer outerAnswer = answer_;
+    start(panel);
+    if (!closeByScript())
+        while (open_ && !stage_.closing()) stage_.show();
+    int result = answer_.choice.value_or(-1);
+    open_ = outer.has_value();
+    if (outer) {
+        panel_ = *outer;
+        stage_.opened(panel_.entry);
+    }
+    answer_ = outerAnswer;
+    if (group) stage_.gui.begin(*group);
+
+    note("box", std::string(title) + ": " + std::string(text) + " -> " + std::to_string(result));
+    if (type == ERROR_BOX) stage_.fault();
+    return result;
+}
+
+void ScreenPanels::askText(Str title, Str text, int, Str yes, Str no) {
+    Panel panel;
+    panel.kind = ScriptedAnswer::Text;
+    panel.title = title;
+    panel.buttons = {{std::string(yes), CONFIRM}, {std::string(no), REFUSE}};
+    panel.entry = true;
+    start(panel);
+    insert(text);
+}
+
+void ScreenPanels::askLanguage(std::span<const std::string> names, int marked) {
+    Panel panel;
+    panel.kind = ScriptedAnswer::Pick;
+    panel.title = "Language";
+    for (const std::string& name : names)
+        panel.buttons.push_back({name, int(panel.buttons.size())});
+    panel.stacked = true;
+    panel.selected = std::clamp(marked, 0, std::max(0, int(names.size()) - 1));
+    start(panel);
+}
+
+std::optional<Answer> ScreenPanels::answer() {
+    // Asked twice in a frame, the program waits in a loop of its own, and no frame will come.
+    if (open_ && std::exchange(asked_, true) && !closeByScript()) stage_.show();
+    if (open_ && !stage_.closing()) return std::nullopt;
+    return answer_;
+}
+
+void ScreenPanels::toast(Str text) {
+    note("toast", text);
+    toast_ = text;
+    toastEnd_ = stage_.clock.steady() + TOAST_TIME;
+}
+
+void ScreenPanels::nextFrame() {
+    asked_ = false;
+    if (open_ && shown_) closeByScript();
+}
+
+void ScreenPanels::start(Panel panel) {
+    panel_ = std::move(panel);
+    composed_.clear();
+    answer_ = {};
+    open_ = true;
+    shown_ = false;
+    stage_.opened(panel_.entry);
+}
+
+void ScreenPanels::close(std::optional<int> choice) {
+    open_ = false;
+    answer_.choice = choice;
+    if (panel_.entry && choice == REFUSE) answer_.choice.reset();
+    if (answer_.choice && panel_.entry) answer_.text = panel_.typed;
+    stage_.opened(false);
+    if (panel_.kind == ScriptedAnswer::Button) return;  // a message box tells by itself
+    std::string result = answer_.choice ? std::to_string(*answer_.choice) : "none";
+    if (stage_.headless) result += " " + answer_.text;  // what a player types is the player's
+    note("panel", panel_.title + " -> " + result);
+}
+
+bool ScreenPanels::closeByScript() {
+    auto fits = [&](const ScriptedAnswer& a) {
+        return a.kind == panel_.kind || a.kind == ScriptedAnswer::Cancel;
+    };
+    auto found = std::ranges::find_if(script_, fits);
+    if (found == script_.end()) {
+        if (!stage_.headless) return false;
+        if (panel_.kind == ScriptedAnswer::Button) stage_.fault();  // somebody should have answered
+        close(std::nullopt);
+        return true;
+    }
+    ScriptedAnswer answer = *found;
+    script_.erase(found);
+    if (!answer.picture.empty()) {
+        stage_.show();
+        stage_.save(answer.picture);
+    }
+    if (answer.kind == ScriptedAnswer::Text) {
+        panel_.typed.clear();
+        panel_.caret = 0;
+        insert(answer.text);
+        close(CONFIRM);
+    } else if (answer.kind == ScriptedAnswer::Cancel) {
+        close(std::nullopt);
+    } else {
+        bool offered = std::ranges::any_of(
+            panel_.buttons, [&](const Button& b) { return b.result == answer.number; });
+        if (!offered) stage_.fault();
+        close(offered ? std::optional(answer.number) : std::nullopt);
+    }
+    return true;
+}
+
+void ScreenPanels::point(Vec2 at, bool pressed, bool released) {
+    auto under = std::ranges::find_if(panel_.buttons, [&](const Button& b) {
+        return at.x >= b.at.x && at.y >= b.at.y && at.x < b.at.x + b.at.w && at.y < b.at.y + b.at.h;
+    });
+    int button = under == panel_.buttons.end() ? -1 : int(under - panel_.buttons.begin());
+    if (pressed) {
+        panel_.pressed = button;
+        if (button >= 0) panel_.selected = button;
+    }
+    if (released && button >= 0 && button == panel_.pressed) return close(under->result);
+    if (released) panel_.pressed = -1;
+}
+
+void ScreenPanels::key(Key key, bool repeated) {
+    if (!composed_.empty()) return;  // the input method's
+    int count = int(panel_.buttons.size());
+    bool back = key == Key::Up || (key == Key::Left && !panel_.entry);
+    bool on = key == Key::Down || (key == Key::Right && !panel_.entry);
+    if (count && (back || on)) panel_.selected = (panel_.selected + (on ? 1 : count - 1)) % count;
+    bool confirms =
+        key == Key::Return || key == Key::PadEnter || (key == Key::Space && !panel_.entry);
+    if (repeated && (confirms || key == Key::Escape)) return;  // the key that opened the panel
+    if (key == Key::Escape) return close(std::nullopt);
+    if (count && confirms) return close(panel_.buttons[size_t(panel_.selected)].result);
+    if (!panel_.entry) return;
+    if (key == Key::Left) panel_.caret = signBefore(panel_.typed, panel_.caret);
+    if (key == Key::Right) panel_.caret = signAfter(panel_.typed, panel_.caret);
+    if (key == Key::Backspace) {
+        size_t from = signBefore(panel_.typed, panel_.caret);
+        panel_.typed.erase(from, panel_.caret - from);
+        panel_.caret = from;
+    }
+}
+
+void ScreenPanels::type(Str text) {
+    composed_.clear();
+    insert(text);
+}
+
+void ScreenPanels::insert(Str text) {
+    std::string line;
+    for (char c : text)
+        if (uint8_t(c) >= ' ') line += c;  // one line: pasted text may have several
+    size_t room = LONGEST_TEXT - std::min(LONGEST_TEXT, signs(panel_.typed));
+    size_t end = 0;
+    while (end < line.size() && room-- > 0) end = signAfter(line, end);
+    panel_.typed.insert(panel_.caret, line, 0, end);
+    panel_.caret += end;
+}
+
+}  // namespace host

@@ -1,0 +1,99 @@
+// Message boxes, text entry, choices and toasts, drawn over the program's last picture.
+#pragma once
+#include <deque>
+
+#include "host/desktop/gui.h"
+#include "host/input.h"
+
+namespace host {
+
+// What a script has ready for the panels to come.
+struct ScriptedAnswer {
+    enum Kind { Button, Text, Pick, Cancel } kind;
+    int number = 0;
+    std::string text;
+    Path picture;  // the open box as PNG
+};
+
+// Where the sign before or behind a place in a UTF-8 text begins, in bytes.
+size_t signBefore(Str text, size_t at);
+size_t signAfter(Str text, size_t at);
+
+class ScreenPanels final : public Panels {
+public:
+    struct Stage {
+        FlatGui& gui;
+        GlGpu& gpu;
+        Clock& clock;
+        bool headless;
+        std::function<void()> show;               // reads the window's events and shows the picture
+        std::function<void(bool typing)> opened;  // or closed: who gets the keys changes
+        std::function<void(Rect)> typingAt;       // where the input method may show its choices
+        std::function<bool()> closing;            // the player has closed the window
+        std::function<void()> fault;              // a headless run has gone wrong
+        std::function<void(const Path&)> save;    // the shown picture as PNG
+    };
+    explicit ScreenPanels(Stage stage) : stage_(std::move(stage)) {}
+
+    int message(int type, Str title, Str text, Str buttons) override;
+    void askText(Str title, Str text, int mode, Str yes, Str no) override;
+    void askLanguage(std::span<const std::string> names, int marked) override;
+    std::optional<Answer> answer() override;
+    void toast(Str text) override;
+
+    // For the frame loop.
+    bool open() const { return open_; }
+    void script(ScriptedAnswer answer) { script_.push_back(std::move(answer)); }
+    void nextFrame();  // a scripted answer closes a panel that has been shown
+    void paint();      // what is open, over the picture
+
+    // Events, while a panel is open; pixels from the top left corner.
+    void point(Vec2 at, bool pressed, bool released);
+    void key(Key key, bool repeated = false);  // repeated: held down since before
+    void type(Str text);
+    void compose(Str text) { composed_ = text; }  // not yet confirmed by the input method
+
+private:
+    struct Button {
+        std::string label;
+        int result = 0;
+        Rect at = {};
+    };
+    struct Panel {
+        std::string title, text;
+        std::vector<Button> buttons;
+        bool stacked = false;  // one button below the other
+        bool entry = false;    // a line to type into
+        std::string typed;
+        size_t caret = 0;  // byte of `typed`
+        int selected = 0, pressed = -1;
+        ScriptedAnswer::Kind kind = ScriptedAnswer::Button;
+    };
+
+    void start(Panel panel);
+    void close(std::optional<int> choice);
+    bool closeByScript();  // false: the player has to answer
+    void insert(Str text);
+    TextStyle style(Color color) const;
+    std::vector<std::string> wrap(Str text, float width) const;
+    float layOut();
+    void paintPanel();
+    void paintToast();
+
+    Stage stage_;
+    Panel panel_;
+    bool open_ = false, shown_ = false;
+    Answer answer_;
+    bool asked_ = false;  // in this frame already: the program waits in a loop of its own
+    std::string composed_;
+    std::deque<ScriptedAnswer> script_;
+    std::string toast_;
+    int64_t toastEnd_ = 0;
+
+    // The layout, in pixels.
+    int size_ = 16;  // of the texts
+    Rect box_, entry_;
+    std::vector<std::string> lines_;
+};
+
+}  // namespace host

@@ -1,0 +1,170 @@
+// How panels and toasts look: paper and ink, readable from 240 pixels of width up.
+#include <algorithm>
+#include <cmath>
+
+#include "host/desktop/panels.h"
+
+namespace host {
+
+namespace {
+
+constexpr const char* FONT = "Fonts/default";
+constexpr Color SHADE{0, 0, 0, 0.55f}, PAPER{0.96f, 0.93f, 0.85f, 1}, INK{0.17f, 0.08f, 0.04f, 1};
+constexpr Color TITLE{0.16f, 0.23f, 0.38f, 1}, WHITE{1, 1, 1, 1}, BUTTON{0.87f, 0.80f, 0.67f, 1};
+constexpr Color CHOSEN{0.74f, 0.22f, 0.16f, 1}, FIELD{1, 1, 0.98f, 1};
+constexpr int SMALLEST_TEXT = 8;
+constexpr Str CLOSING = "、。！？）」』…ー";  // never first in a line
+
+int textSize(float w, float h) {
+    int size = std::clamp(int(std::min(w, h * 0.75f) / 20), 12, 96);
+    return size >= 32 ? size / 16 * 16 : size;  // the font's strokes are sharpest there
+}
+
+Rect inside(Rect r, float edge) { return {r.x + edge, r.y + edge, r.w - 2 * edge, r.h - 2 * edge}; }
+
+}  // namespace
+
+TextStyle ScreenPanels::style(Color color) const {
+    return {stage_.gui.face(FONT), size_, 0, color};
+}
+
+// Breaks between any two signs, but not inside a Latin word nor before a closing mark.
+std::vector<std::string> ScreenPanels::wrap(Str text, float width) const {
+    std::vector<std::string> lines(1);
+    size_t blank = std::string::npos;  // of the present line
+    float used = 0;
+    for (size_t at = 0; at < text.size();) {
+        size_t next = signAfter(text, at);
+        std::string sign(text.substr(at, next - at));
+        at = next;
+        if (sign == "\n") {
+            lines.emplace_back();
+            used = 0;
+            blank = std::string::npos;
+            continue;
+        }
+        float more = stage_.gui.width(sign, style(INK));
+        if (used + more > width && !lines.back().empty()) {
+            std::string& line = lines.back();
+            bool latin = uint8_t(sign[0]) < 0x80 && sign != " ";
+            size_t end = latin && blank != std::string::npos ? blank + 1 : line.size();
+            for (std::string first = sign; end > 0 && CLOSING.find(first) != Str::npos;) {
+                end = signBefore(line, end);
+                first = line.substr(end, signAfter(line, end) - end);
+            }
+            if (end == 0) end = line.size();  // nothing but such marks
+            std::string rest = line.substr(end);
+            line.resize(end);
+            used = stage_.gui.width(rest, style(INK));
+            lines.push_back(std::move(rest));
+            blank = std::string::npos;
+            if (sign == " ") continue;
+        }
+        if (sign == " ") blank = lines.back().size();
+        lines.back() += sign;
+        used += more;
+    }
+    if (lines.back().empty()) lines.pop_back();
+    return lines;
+}
+
+// From the top: title, text, entry, buttons. Gives the height; box_.w is set.
+float ScreenPanels::layOut() {
+    float s = float(size_), inner = box_.w - 2 * s, y = box_.y + s * 2.4f;
+    lines_ = wrap(panel_.text, inner);
+    y += float(lines_.size()) * s * 1.3f + (lines_.empty() ? 0 : s);
+    if (panel_.entry) {
+        entry_ = {box_.x + s, y, inner, s * 2};
+        y += s * 3;
+    }
+    float count = float(panel_.buttons.size()), gap = s * 0.6f;
+    float each = std::min(s * 9, (inner - gap * (count - 1)) / count);
+    for (const Button& button : panel_.buttons)
+        if (stage_.gui.width(button.label, style(INK)) + s * 0.6f > each) panel_.stacked = true;
+    if (panel_.stacked) each = inner;
+    float x =
+        panel_.stacked ? box_.x + s : box_.x + (box_.w - each * count - gap * (count - 1)) / 2;
+    for (Button& button : panel_.buttons) {
+        button.at = {std::round(x), std::round(y), std::round(each), std::round(s * 2.2f)};
+        panel_.stacked ? y += s* 2.5f : x += each + gap;
+    }
+    if (!panel_.stacked) y += s * 2.2f;
+    return y + s - box_.y;
+}
+
+void ScreenPanels::paintPanel() {
+    FlatGui& gui = stage_.gui;
+    float w = float(stage_.gpu.screen().width()), h = float(stage_.gpu.screen().height());
+    gui.fill({0, 0, w, h}, SHADE);
+    size_ = textSize(w, h);
+    for (;; --size_) {  // a long text gets smaller signs
+        box_ = {0, 0, std::round(std::min(w - float(size_), float(size_) * 24)), 0};
+        box_.h = std::round(layOut());
+        if (box_.h <= h || size_ <= SMALLEST_TEXT) break;
+    }
+    box_.x = std::round((w - box_.w) / 2);
+    box_.y = std::max(0.0f, std::round((h - box_.h) / 2));
+    layOut();
+
+    float s = float(size_), edge = std::max(1.0f, std::round(s / 12));
+    gui.fill(box_, INK);
+    gui.fill(inside(box_, edge), PAPER);
+    gui.fill({box_.x + edge, box_.y + edge, box_.w - 2 * edge, s * 1.7f}, TITLE);
+    gui.label(panel_.title, box_.x + s, box_.y + edge + s * 0.35f, style(WHITE));
+    float y = box_.y + s * 2.4f;
+    for (const std::string& line : lines_) {
+        gui.label(line, box_.x + s, y, style(INK));
+        y += s * 1.3f;
+    }
+    if (panel_.entry) {
+        if (!shown_) stage_.typingAt(entry_);
+        gui.fill(entry_, INK);
+        gui.fill(inside(entry_, edge), FIELD);
+        std::string front = panel_.typed.substr(0, panel_.caret),
+                    back = panel_.typed.substr(panel_.caret);
+        float room = entry_.w - s, until = gui.width(front + composed_, style(INK));
+        float x = entry_.x + s / 2 - std::max(0.0f, until - room);  // the caret stays in sight
+        float top = entry_.y + s / 2;
+        gui.begin(inside(entry_, edge));
+        x -= entry_.x + edge;
+        top -= entry_.y + edge;
+        float composing = x + gui.width(front, style(INK));
+        gui.label(front + composed_ + back, x, top, style(INK));
+        gui.fill({composing, top + s + edge, until + x - composing, edge}, CHOSEN);
+        gui.fill({x + until, top - edge, edge, s + 2 * edge}, CHOSEN);
+        gui.end();
+    }
+    for (size_t i = 0; i < panel_.buttons.size(); ++i) {
+        const Button& b = panel_.buttons[i];
+        bool chosen = int(i) == panel_.selected;
+        gui.fill(b.at, INK);
+        gui.fill(inside(b.at, edge), chosen ? CHOSEN : BUTTON);
+        float label = gui.width(b.label, style(INK));
+        gui.label(b.label, b.at.x + (b.at.w - label) / 2, b.at.y + (b.at.h - s) / 2,
+                  style(chosen ? WHITE : INK));
+    }
+}
+
+void ScreenPanels::paintToast() {
+    float w = float(stage_.gpu.screen().width()), h = float(stage_.gpu.screen().height());
+    size_ = textSize(w, h);
+    while (size_ > SMALLEST_TEXT && stage_.gui.width(toast_, style(WHITE)) > w - float(size_))
+        --size_;
+    float s = float(size_), wide = stage_.gui.width(toast_, style(WHITE)) + s;
+    Rect at{std::round((w - wide) / 2), std::round(h * 0.8f), wide, s * 2};
+    stage_.gui.fill(at, {0, 0, 0, 0.8f});
+    stage_.gui.label(toast_, at.x + s / 2, at.y + s / 2, style(WHITE));
+}
+
+void ScreenPanels::paint() {
+    bool toasting = !toast_.empty() && stage_.clock.steady() < toastEnd_;
+    stage_.gpu.uncover();
+    if (!open_ && !toasting) return;
+    stage_.gpu.beginOverlay();
+    if (toasting) paintToast();
+    if (open_) paintPanel();
+    shown_ = open_;
+    stage_.gpu.endOverlay();
+}
+
+}  // namespace host

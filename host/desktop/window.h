@@ -1,0 +1,49 @@
+// The window and its GL context. Headless, it is no more than a size.
+#pragma once
+#include "host/desktop/gpu.h"
+#include "host/system.h"
+
+struct SDL_Window;
+
+namespace host {
+
+class SdlWindow final : public Window {
+public:
+    SdlWindow(const std::string& title, int w, int h, bool headless);
+    ~SdlWindow() override;
+
+    int width() const override { return width_; }
+    int height() const override { return height_; }
+    void resize(int w, int h) override;
+    void frameRate(float fps) override { frameRate_ = fps; }
+    void quit() override { closing_ = true; }
+    void capture(const Path& png) override { captures_.push_back(png); }
+    std::pair<int, int> battery() const override;
+
+    // For the frame loop.
+    std::shared_ptr<GlGpu> gpu() { return gpu_; }
+    bool minimised() const;
+    float frameRate() const { return frameRate_; }
+    bool closing() const { return closing_; }
+    void follow();  // takes over the size that the player gave the window
+    void present();
+    std::vector<Path> takeCaptures() { return std::exchange(captures_, {}); }
+    Vec2 pixels(float x, float y) const;  // a point of the window, from its top left corner
+
+private:
+    void open(const std::string& title, int w, int h);
+    void close();
+    void take(int w, int h);
+    std::pair<int, int> drawable() const;
+
+    bool headless_;
+    SDL_Window* window_ = nullptr;
+    void* context_ = nullptr;
+    std::shared_ptr<GlGpu> gpu_;
+    int width_ = 1, height_ = 1;
+    float frameRate_ = 20;
+    bool closing_ = false;
+    std::vector<Path> captures_;
+};
+
+}  // namespace host

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/shell/panels/main_panel.h"
+#include "tests/framework/shell/probe.h"
+
+namespace probe {
+
+namespace {
+
+/// Opens a name entry for each default in turn and says what comes back.
+std::string Enter(const std::vector<std::string>& defaults, const std::string& script) {
+    return InChild([&] {
+               Application app;
+               auto form = MakeRef<ProbeForm>("A");
+               size_t next = 0;
+               std::function<void()> open = [&] {
+                   if (next == defaults.size()) {
+                       form->Pop();
+                       return;
+                   }
+                   MakeRef<panel::MainPanel>("名前", defaults[next++], 12)
+                       ->Show(Canvas::GetInstance(), [&](const panel::MainPanel::Result& result) {
+                           Say(result ? "[" + *result + "]" : "none");
+                           open();
+                       });
+               };
+               form->onUpdate = [&] {
+                   if (form->updates == 1) open();
+               };
+               app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+               Play(app, {"--frames", "100"}, script);
+               SayLogged("box");
+               return 0;
+           })
+        .said;
+}
+
+}  // namespace
+
+TEST(Panels, ABoxWaitsForItsAnswer) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("A");
+        form->onUpdate = [&form] {
+            for (int i = 0; i < 3; ++i) {
+                Dialog dialog(Dialog::DIALOG_YESNO, "確認");
+                dialog.SetText("一行目<br>二行目\thttps://example.org/");
+                Say(std::to_string(dialog.Show()));
+            }
+            form->Pop();
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        Play(app, {}, "1 answer 4\n1 answer 8\n");
+        SayLogged("browse");
+        return 0;
+    });
+    EXPECT_EQ(outcome.said,
+              "A.Init / A.Update / 4 / 8 / -1 / A.Finish / browse https://example.org/");
+}
+
+TEST(Panels, ANameFitsItsLimit) {
+    EXPECT_EQ(Enter({""}, "1 say 一二三四五六七\n1 answer 1\n1 say 一二三四五六\n"),
+              "A.Init / A.Update / [一二三四五六\b] / A.Finish / "
+              "box ﾒｯｾｰｼﾞ: 全角6文字以内にして下さい -> 1");
+}
+
+TEST(Panels, AnUnchangedNameComesBackAsItWas) {
+    EXPECT_EQ(Enter({"里\b", "里", "里"}, "1 say 里\n1 say 里\n1 cancel\n"),
+              "A.Init / A.Update / [里\b] / [里] / none / A.Finish");
+}
+
+TEST(Panels, TheHandlerMayAskOnceMore) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        form->onUpdate = [&] {
+            if (form->updates != 1) return;
+            auto entry = MakeRef<panel::MainPanel>("名前", "", 12);
+            const std::string question = "another name, please";
+            entry->Show(Canvas::GetInstance(), [=](const auto& first) {
+                entry->Show(Canvas::GetInstance(), [=](const auto& second) {
+                    Say(*second);
+                    form->Pop();
+                });
+                Say(*first + " " + question);
+            });
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        return Play(app, {"--frames", "100"}, "1 say 里\n1 say 村\n");
+    });
+    EXPECT_EQ(outcome.said, "里\b another name, please / 村\b");
+}
+
+}  // namespace probe
