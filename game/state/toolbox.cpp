@@ -1,5 +1,7 @@
 #include "game/state/toolbox.h"
 
+#include <numeric>
+
 #include "framework/core/fast_math.h"
 #include "framework/core/graph.h"
 #include "framework/core/java/input_stream.h"
@@ -149,13 +151,17 @@ std::string Toolbox::Format(int v, int len, char pad) {
     return StringUtil::FormatString(v, len, pad);
 }
 
-int Toolbox::RandomChoice(const Ints& ratio, int ratioTotal) {
+int Toolbox::RandomChoice(std::span<const int> ratio) {
+    return RandomChoice(ratio, std::accumulate(ratio.begin(), ratio.end(), 0));
+}
+
+int Toolbox::RandomChoice(std::span<const int> ratio, int ratioTotal) {
     if (ratio.size() == 0 || ratioTotal < 1) return -1;
     const int draw = random_.NextInt(ratioTotal);
     int sum = 0;
-    for (int i = 0; i < ratio.Length(); ++i) {
+    for (size_t i = 0; i < ratio.size(); ++i) {
         sum += ratio[i];
-        if (sum > draw) return i;
+        if (sum > draw) return static_cast<int>(i);
     }
     return -1;
 }

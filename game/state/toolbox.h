@@ -175,7 +175,8 @@ public:
     static void Randomize(int64_t seed) { random_.SetSeed(seed); }
     /// An index by its weight; -1 when all of them are 0.
     static int RandomChoice(const Ints& ratio) { return RandomChoice(ratio, Sum(ratio)); }
-    static int RandomChoice(const Ints& ratio, int ratioTotal);
+    static int RandomChoice(std::span<const int> ratio);
+    static int RandomChoice(std::span<const int> ratio, int ratioTotal);
 
 protected:
     static inline JRandom random_{0};  // seeded when the game starts

@@ -15,6 +15,7 @@ public:
     void Byte(int value) { StreamUtil::WriteByte(os_, std::clamp(value, -128, 127)); }
     void Short(int value) { StreamUtil::WriteShort(os_, std::clamp(value, -32768, 32767)); }
     void Int(int value) { StreamUtil::WriteInt(os_, value); }
+    void Float(float value) { StreamUtil::WriteFloat(os_, value); }
 
 private:
     OutputStream& os_;
@@ -27,6 +28,7 @@ public:
     void Byte(int& value) { value = StreamUtil::ReadByte(is_); }
     void Short(int& value) { value = StreamUtil::ReadShort(is_); }
     void Int(int& value) { value = StreamUtil::ReadInt(is_); }
+    void Float(float& value) { value = StreamUtil::ReadFloat(is_); }
 
 private:
     InputStream& is_;
