@@ -113,7 +113,18 @@ bool SubForm::Init() {
 bool SubForm::Finish() {
     MyFormBase::Finish();
     TearDown();
+    ResumeScript();
     return true;
+}
+
+/// The story goes on, unless the game or the whole program ends with this window.
+void SubForm::ResumeScript() {
+    const Ref<DelayEvent> rest = std::exchange(delayEvent_, nullptr);
+    if (!rest || !Game().save_) return;
+    const FormManager& forms = *FormManager::GetInstance();
+    for (int i = 0; i < forms.GetFormsNum(); ++i) {
+        if (forms.GetForm(i)->CheckUsable()) return Game().ResumeScript(*rest);
+    }
 }
 
 SubForm::SoftLabels SubForm::Labels() const {
@@ -161,10 +172,12 @@ bool SubForm::Update() {
     return true;
 }
 
-/// Developers hold a key and run through everything that is said.
 bool SubForm::CheckSelectKey() const {
-    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ||
-           (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6));
+    return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || IsSkipping();
+}
+
+bool SubForm::IsSkipping() const {
+    return Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6);
 }
 
 // ---- The picture

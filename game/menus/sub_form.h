@@ -5,6 +5,7 @@
 // Whoever opens a window keeps a Ref to it and reads result_ in its own next update.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -47,6 +48,20 @@ public:
     static Ref<SubForm> MakeDialog(const std::string& text, const std::string& buttons = "",
                                    int defaultSelect = 0);
     static Ref<SubForm> MakeDialog(int type, const std::string& text, const std::string& buttons);
+
+    /// A record of AppData::talks_, by number or as it stands. `arg` fills its placeholders.
+    static Ref<SubForm> MakeTalkForm(int msgId, const std::optional<std::string>& arg);
+    static Ref<SubForm> MakeTalkForm(const std::string& text,
+                                     const std::optional<std::string>& arg);
+    /// Pages between tabs, or in a list up to its first empty one. Speaker -1: the game's SAVEI_TALK_CHARA.
+    static Ref<SubForm> MakeTalkForm(int characterIndex, const std::string& text,
+                                     const std::optional<std::string>& arg);
+    static Ref<SubForm> MakeTalkForm(int charaIndex, int talkType,
+                                     const Array<std::string>& textList,
+                                     const std::optional<std::string>& arg);
+    static Ref<SubForm> MakeEvent(const std::string& description, const std::string& arg);
+    static Ref<SubForm> MakeNews(int id, const std::string& arg);
+    static Ref<SubForm> MakeWait(int wait);  // unseen, for so many updates
 
     // ---- Its life on the stack
 
@@ -155,6 +170,7 @@ protected:
     virtual SoftLabels Labels() const;
 
     bool CheckSelectKey() const;
+    bool IsSkipping() const;  // a developer runs through everything that is said
 
     int frame_ = 0;  // for the kind to count its animation; 0 when it opens
 
@@ -165,6 +181,7 @@ private:
     std::array<int, 2> GetPlace() const;
     bool IsSeen() const;
     void DrawBelow(Graphics& g);
+    void ResumeScript();
 
     bool untilActiveHide_ = true;  // until the first update
 

@@ -8,7 +8,8 @@ namespace vadrin::form {
 
 // ---- story/
 
-Ref<SubForm> OpenSave();  // saves the game in play and tells how it went
+Ref<SubForm> OpenSave();    // saves the game in play and tells how it went
+Ref<SubForm> OpenEnding();  // empty, and stays until its opener pops it
 
 // ---- menu/
 

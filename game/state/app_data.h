@@ -5,6 +5,7 @@
 // The main thread owns it. The loader of the start-up screen alone may fill tables and resource sets, before any
 // other screen uses them. It paints nothing: that is the toolkit's, in game/menus/toolkit.
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -63,6 +64,7 @@ public:
     void InitSystemSaveData();
     bool LoadSystem();  // false: there is none yet
     void SaveSystem();
+    void TrySaveSystem();  // a failure is only logged
     /// Appends to the error log, of which the last ERROR_LOG_LENGTH signs are kept, and saves. Never fails.
     void AddErrorLog(const std::string& message);
     static constexpr int ERROR_LOG_LENGTH = 1024;
@@ -90,9 +92,26 @@ public:
     void BeginSession();
     /// Every row of the tables as at the start of the game that save_ describes.
     void ResetRows();
-    static inline int currentSaveSlot_ = 0;
+    /// The same, and all that follows from the rows: the world map, the rows that wait for a condition.
+    void NewData();
+    /// No game is in play afterwards; a village screen that shows makes way for the title.
+    void EndSession();
 
-    bool CheckAlreadyEvent(int id) const;
+    // These leave no game in play when they throw (saves/new_game.cpp, saves/game_save.cpp).
+    /// `takeChara`: of whom the player's own villager is a copy, or -1. Nothing is saved yet.
+    void NewGame(int slot, const std::string& name, const std::string& familyName, int takeChara,
+                 const std::string& charaName);
+    /// Throws NoSaveException, IllegalFileException for damage, and what the disk throws.
+    void LoadGame(int slot, bool automatic = false);
+    void VisitGame(const Bytes& record);  // of another player
+
+    /// When it throws, the record and what the title shows of it are the old ones, or both new.
+    void SaveGame(bool automatic = false);
+    Bytes PackGame();  // what a record would hold
+    static inline int currentSaveSlot_ = 0;
+    int saveLine_ = 0;  // how far the last save has come
+
+    bool CheckSpecialEquipWorn() const;  // by anybody of the village
     int GetConquestTotal() const;
     Ptr<ImperialData> SearchImperial() const;  // the court's present request, or none
 
@@ -100,6 +119,40 @@ public:
     void On(int bit);
     void Off(int bit);
     bool Check(int bit) const;
+
+    // ---- Scripts (scripts/interpreter.cpp). Each gives the window at which the script has stopped, or none.
+
+    /// Texts between tabs for <0>, <1> ... None: a whole script takes the village's name.
+    using ScriptArgs = std::optional<std::string>;
+    Ref<SubForm> ExecEvent(int id, const ScriptArgs& args = {}, const Ints& argi = {});
+    /// An explanation for the first time that something happens.
+    Ref<SubForm> ExecEventOnce(int id, const ScriptArgs& args = {}, const Ints& argi = {});
+    bool CheckAlreadyEvent(int id) const;
+    /// Hand in the row's own script: the rest of a copy is never found again.
+    Ref<SubForm> ExecuteScript(const Ints2& script, const ScriptArgs& args = {},
+                               const Ints& argi = {}, int line = 0);
+    /// A single line; `script` is the one that holds it, if any.
+    Ref<SubForm> ExecuteScript(const Ints& scr, const ScriptArgs& args = {}, const Ints& argi = {},
+                               Ptr<const Ints2> script = nullptr);
+
+    int GetDelayId(const Ints2& script) const;           // -1: of no row
+    Ptr<const Ints2> GetDelayScript(int delayId) const;  // or none
+    void AddDelayScript(const Ints2& script, const std::string& args, const Ints& argi, int wait);
+    void ResumeScript(const DelayEvent& rest);
+
+    // For each tick of the village
+    void ResumeDelayEvents(int hour);  // of the week's clock
+    void RunPopupScript();             // the next one, when no notice shows
+
+    void AddPopupMessage(int id, const std::string& msg) { notices_.AddPopupMessage(id, msg); }
+    void AddPopupScriptBuffer(const Ints& script, int popId, const std::string& popMsg = {}) {
+        notices_.AddPopupScriptBuffer(script, popId, popMsg);
+    }
+
+    // Conditions (scripts/conditions.cpp)
+    bool CheckTermScript(const Ints2& terms) const;  // all of them hold
+    bool CheckTermScript(const Ints& terms) const;
+    void InitCheckScriptData();
 
     // ---- Money (app_data_money.cpp). All return the money there is then, which may be below 0.
 
@@ -157,6 +210,8 @@ private:
     AppData() = default;
     void Init();
     void ResetLords();
+    void ChooseSaveSlot(int slot);
+    void ReplaceSession(const std::function<void()>& begin);
     int64_t ChangeMoney(int64_t change);
 
     static inline AppData* instance_ = nullptr;

@@ -3,15 +3,41 @@
 // village belong here, too.
 #pragma once
 #include "framework/core/java/ref.h"
+#include "framework/core/java/vector.h"
 #include "game/names.h"
 #include "game/state/game_constants.h"
 #include "game/state/money_book.h"
+#include "game/state/scripts/delay_event.h"
+#include "game/state/scripts/notices.h"
 
 namespace vadrin::main {
 
 struct Session : MoneyBook {
     Ref<Property> save_;  // none: no game, as on the title screen
-    Ints eventNum_;       // how many times each event has run
+    /// Another player's village, which is never saved.
+    bool visiting_ = false;
+    /// Rows are being set up for its start: nobody is there yet to be told.
+    bool preparing_ = false;
+    Ints salableChipModels_ = Ints(0);  // the models that sell
+
+    // ---- Stories
+
+    Ints eventNum_;  // how many times each event has run
+    Notices notices_;
+    Vector<DelayEvent> delayEvents_;  // parked scripts, the oldest first
+    std::string scriptArgStrings_;    // the arguments of the script that has started last
+    Ints scriptArgInts_;
+    Vector<int> lordEvents_;  // events that bring a lord, each in its turn
+    int lordEventWait_ = 0;
+
+    /// How often a row's condition is asked: never, each tick, four times a week ...
+    static constexpr int TIMING_NONE = 0, TIMING_FRAME = 1, TIMING_DAY = 2, TIMING_WEEK = 3,
+                         TIMING_MONTH = 4, TIMING_3MONTH = 5, TIMING_END = 6;
+    Array<Vector<Ptr<BaseData>>> checkScriptData_ = Array<Vector<Ptr<BaseData>>>(TIMING_END);
+    Ints checkScriptIndex_ = Ints(TIMING_END);  // the next row to ask; the length: all were asked
+    int checkScriptWait_ = 0;                   // ticks of rest after something was found
+
+    // ---- Lords and wars
 
     Ptr<LordData> lordGeneral_, lordVillage_, lordImperial_, lordTokugawa_;
     Ints3 worldMapMarchRoute_;  // for each lord the points {x, y} of the way to him

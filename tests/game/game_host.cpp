@@ -31,6 +31,13 @@ AppData& NewGame() {
     return *game;
 }
 
+AppData& NewVillage() {
+    AppData& game = NewGame();
+    AppData::Randomize(1);
+    game.NewGame(0, "山桜の里", "山田", -1, "");
+    return game;
+}
+
 std::string TableText(int columns, const std::map<int, std::string>& cells) {
     std::string line;
     for (int i = 0; i < columns; ++i) {

@@ -15,6 +15,9 @@
 /// As at the start of a new game: defaults in both saves, tables as they are packaged, all rows at their beginning.
 vadrin::AppData& NewGame();
 
+/// The same with the village of a new game in the first slot: its map, its first people, the world around it.
+vadrin::AppData& NewVillage();
+
 /// A table's line of so many columns, "0" but for the given ones.
 std::string TableText(int columns, const std::map<int, std::string>& cells);
 

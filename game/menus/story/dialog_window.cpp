@@ -33,6 +33,7 @@ void DialogWindow::Paint(Graphics& g) {
     DrawBox(g, 26, 90, 213, 148);
     TextLayout::Draw(g, text_, 26, 105, 187, 32, textColor, 6,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (!ShowsButtons()) return;
 
     const int count = selectButtons_.Length();
     int width = 0;

@@ -6,14 +6,16 @@
 
 namespace vadrin::form {
 
-class DialogWindow final : public SubForm {
+class DialogWindow : public SubForm {
 public:
     DialogWindow(int type, const std::string& text, const std::string& buttons) : SubForm(type) {
         InitDialog(text, buttons);
     }
     void InitDialog(const std::string& text, const std::string& buttons);
+    const std::string& GetText() const { return text_; }
 
 private:
+    virtual bool ShowsButtons() const { return true; }
     void Step() override;
     void Paint(Graphics& g) override;
 

@@ -2,13 +2,30 @@
 
 #include "framework/core/config.h"
 #include "framework/shell/app/canvas.h"
+#include "game/menus/story/talk_window.h"
 #include "game/state/app_data.h"
+#include "host/host.h"
 
 namespace vadrin::form {
 
 FormManager* FormManager::GetInstance() {
     static FormManager* const instance = new FormManager;  // forms hold it to the very end
     return instance;
+}
+
+/// Between two speakers there is a breath; and a talk that springs up over the village doesn't take the tap that
+/// was meant for the map.
+void FormManager::PreUpdate() {
+    constexpr int BREATH = 5;  // updates
+    FormManagerBase::PreUpdate();
+    const Ref<FormBase> top = GetTopForm();
+    const Ref<TalkWindow> talk = top.As<TalkWindow>();
+    if (talk && lastSpeaker_ != -1 && lastSpeaker_ != talk->GetSpeaker()) talk->wait_ = BREATH;
+    if (talk && lastTopFormId_ == AppData::FORMID_GAME) {
+        talk->touchInvalidTime_ = host::get().clock->steady();
+    }
+    lastSpeaker_ = talk ? talk->GetSpeaker() : -1;
+    lastTopFormId_ = top ? top->GetId() : -1;
 }
 
 void FormManager::Updated() {

@@ -21,11 +21,16 @@ public:
     static FormManager* GetInstance();
 
 protected:
+    void PreUpdate() override;
     void Updated() override;
 
 private:
     FormManager() { SetTargetFps(FPS); }
     int ChooseFps() const;
+
+    // What was on top at the last update
+    int lastTopFormId_ = -1;
+    int lastSpeaker_ = -1;  // -1: it was no talk
 };
 
 }  // namespace vadrin::form

@@ -1,4 +1,5 @@
 // The start of a game: every row of the tables back to its beginning.
+#include "framework/shell/app/reset_scope.h"
 #include "framework/text/language.h"
 #include "game/state/app_data.h"
 
@@ -6,6 +7,7 @@ namespace vadrin::main {
 
 // People come before items: one that is complete from the start may bring its animal into the village.
 void AppData::ResetRows() {
+    const ResetScope quiet(preparing_, true);
     eventNum_ = Ints(eventData_.Length());
     for (ChipModel& model : chipModels_) model.NewGame();
     for (SkillData& skill : skillData_) skill.NewGame();
@@ -28,6 +30,7 @@ void AppData::ResetRows() {
     for (MotionSetData& motions : motionSetData_) motions.NewGame();
     for (StageData& stage : stageData_) stage.NewGame();
     ResetLords();
+    notices_.ClearPopupMessages();
 }
 
 void AppData::ResetLords() {

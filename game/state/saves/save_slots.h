@@ -31,6 +31,8 @@ struct SaveSlots {
 
     // Flags in SYSSAVEI_FLAG
     static constexpr int SYSSAVE_FLAG_RES_DOWNLOADED = 1;
+    static constexpr int SYSSAVE_FLAG_DAMAGED =
+        2;  // and three more: a saved game has failed to load
 
     // Game save: nested records
     static constexpr int SAVEP_EVENT_NUM = 0, SAVEP_END = 1;

@@ -80,6 +80,14 @@ void AppData::SaveSystem() {
     RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SYSSAVE, sysSave_->ToByteArray());
 }
 
+void AppData::TrySaveSystem() {
+    try {
+        SaveSystem();
+    } catch (const std::exception& error) {
+        Log::Always(std::string("system save: ") + error.what());
+    }
+}
+
 void AppData::AppendErrorLog(const std::string& entry) {
     std::string log = sysSave_->strs[SYSSAVES_ERROR].value_or("") + entry;
     const int length = StringEx::Length(log);
@@ -91,11 +99,7 @@ void AppData::AddErrorLog(const std::string& message) {
     Log::Info(message);
     if (!sysSave_) return;  // the start-up screen hasn't come to it yet
     AppendErrorLog("[" + std::to_string(APPLI_VERSION) + "]" + message);
-    try {
-        SaveSystem();
-    } catch (const std::exception& error) {
-        Log::Always(std::string("error log: ") + error.what());
-    }
+    TrySaveSystem();
 }
 
 // The marks of the three tables follow each other, a byte a row; after them stand the numbers of rows, so that

@@ -6,4 +6,6 @@ namespace vadrin::data {
 
 BaseData::BaseData() : apdat_(*AppData::GetInstance()) {}
 
+bool BaseData::Holds(const Ints2& terms) const { return apdat_.CheckTermScript(terms); }
+
 }  // namespace vadrin::data

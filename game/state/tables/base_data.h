@@ -19,6 +19,8 @@ public:
     /// 5 a quarter of a year.
     virtual int GetTiming() const { return 0; }
     virtual bool CheckNotFind() const { return false; }  // still waits for its condition
+    /// When the condition holds, the row is found.
+    virtual bool CheckTerm() { return false; }
 
     int32_t id_ = -1;
     int32_t flag_ = 0;
@@ -28,6 +30,15 @@ protected:
     static constexpr int HalveAbove(int value, int limit) {
         return value <= limit ? value : limit + (value - limit) / 2;
     }
+
+    /// CheckTerm of a row with a termsScript_ and a Find.
+    template <class Row>
+    bool FindWhenDue(Row& row) const {
+        if (!Holds(row.termsScript_)) return false;
+        row.Find();
+        return true;
+    }
+    bool Holds(const Ints2& terms) const;
 
     AppData& apdat_;
 };

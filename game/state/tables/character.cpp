@@ -2,6 +2,7 @@
 #include "game/state/tables/character.h"
 
 #include "framework/core/java/string_ex.h"
+#include "framework/core/log.h"
 #include "framework/text/font.h"
 #include "framework/text/language.h"
 #include "game/state/app_data.h"
@@ -117,15 +118,34 @@ void Character::TakeCopy(const Character& chara, const std::string& name) {
     }
 }
 
+/// That says all there is to say about special equipment.
+static void ExplainRiding(AppData& game, const std::string& mount) {
+    if (game.preparing_ || game.CheckAlreadyEvent(AppData::EVENT_GET_RIDE)) return;
+    try {
+        game.ExecEvent(AppData::EVENT_GET_RIDE, mount);
+    } catch (const std::exception& error) { Log::Always(error.what()); }
+    game.eventNum_[AppData::EVENT_GET_SPECIAL_EQUIP] = 1;
+}
+
 void Character::ChangeState(int state) {
-    if (state == STATE_VILLAGE && !CheckVillage() && formation_ == -1) {
-        formation_ = FORMATION_MIDDLE;
+    if (state == STATE_VILLAGE && !CheckVillage()) {
+        if (formation_ == -1) formation_ = FORMATION_MIDDLE;
+        if (type_ == TYPE_ANIMAL && Check(FLAG_RIDE)) ExplainRiding(apdat_, name_);
     }
     state_ = state;
     if (state == STATE_FINDED) new_ = true;
     if (type_ == TYPE_VILLAGER ? CheckVillage() : state == STATE_FINDED) {
         apdat_.MarkMetCharacter(id_);
     }
+}
+
+void Character::Find() {
+    ChangeState(STATE_FINDED);
+    apdat_.save_->ints[AppData::SAVEI_TALK_CHARA] = id_;
+    apdat_.ExecuteScript(execsScript_, name_);
+    if (type_ != TYPE_VILLAGER) return;
+    apdat_.AddPopupMessage(AppData::POPUP_ASSIST,
+                           Language::LT("『<co=0,0,255><0></co>』さんが登用可能", name_));
 }
 
 namespace {

@@ -74,6 +74,8 @@ public:
     void TakeCopy(const Character& chara, const std::string& name);
 
     void ChangeState(int state);
+    void Find();  // comes to be known, with his story
+    bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }
     bool CheckVillage() const { return state_ == STATE_VILLAGE || state_ == STATE_WAR; }

@@ -1,5 +1,7 @@
 #include "game/state/tables/chip_model.h"
 
+#include <utility>
+
 #include "framework/media/resource_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/save_fields.h"
@@ -58,8 +60,19 @@ void ChipModel::Load(const std::string& src) {
 }
 
 void ChipModel::ChangeState(int state) {
-    if (state == STATE_FINDED && state_ != STATE_FINDED) new_ = true;
-    state_ = state;
+    if (std::exchange(state_, state) == STATE_FINDED || state != STATE_FINDED) return;
+    new_ = true;
+    apdat_.ExecuteScript(findScript_);
+    for (int id : saleItems_) {
+        ItemData& goods = *apdat_.itemData_[id];
+        if (goods.Check(ItemData::FLAG_DEFAULT_GOODS)) goods.Find();
+    }
+    if (type_ == TYPE_HOUSE && id_ != AppData::CHIP_HOUSE1)
+        apdat_.ExecEventOnce(AppData::EVENT_NEW_HOUSE);
+}
+
+bool ChipModel::CheckDestruction() const {
+    return Check(FLAG_DESTRUCT) && Holds(removalTermScript_);
 }
 
 Ptr<ResourceManager> ChipModel::GetResource() const { return apdat_.resChip_[seb_ / 1000]; }

@@ -31,7 +31,8 @@ public:
 
     void Load(const std::string& src);
     void NewGame();
-    void ChangeState(int state);
+    void ChangeState(int state);    // a shop that is found brings its first goods along
+    bool CheckDestruction() const;  // the player may pull it down now
 
     Ptr<ResourceManager> GetResource() const;
     Ptr<Seb> GetSeb() const;  // none: the set has no such animation

@@ -33,6 +33,8 @@ void EventData::LoadStringTable(const std::string& src) {
     stringTable_ = StringUtil::Split(src, "\n");
 }
 
+void EventData::Find() { apdat_.ExecEvent(id_); }
+
 bool EventData::CheckNotFind() const { return !apdat_.CheckAlreadyEvent(id_); }
 
 }  // namespace vadrin::data

@@ -23,6 +23,9 @@ public:
                          SCR_CORPS = 17, SCR_TERRITORY_TICKET = 18, SCR_LEADERSHIP = 19,
                          SCR_TECK = 20, SCR_LORD = 21, SCR_SALE = 22, SCR_SOLDIERUP = 23,
                          SCR_LORD_EVENT = 24, SCR_SPECIAL_TALK = 25, SCR_SPECIAL = 26;
+    // What SCR_SPECIAL does: asks for help with the war, shows the land that deeds buy, or ends its script when
+    // somebody has special equipment on
+    static constexpr int SPECIAL_ASK = 0, SPECIAL_SHOW_LAND = 1, SPECIAL_STOP_IF_WORN = 100;
 
     void Load(const std::string& src);
 
@@ -36,6 +39,8 @@ public:
     static void LoadStringTable(const std::string& src);
     static inline Array<std::string> stringTable_;
 
+    void Find();  // runs it
+    bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override;  // has not run yet
 

@@ -1,6 +1,7 @@
 #include "game/state/tables/item_data.h"
 
 #include "framework/core/log.h"
+#include "framework/text/language.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/save_fields.h"
 #include "game/state/tables/table_line.h"
@@ -69,10 +70,12 @@ void ItemData::NewGame() {
     if (Check(FLAG_INIT_FIND)) ChangeState(labTimeMax_ == -1 ? STATE_COMPLETE : STATE_FINDED);
 }
 
-void ItemData::ChangeState(int state) {
-    if (state == STATE_COMPLETE && state_ != STATE_COMPLETE && category_ == CATEGORY_SPECIAL &&
-        equipSpecial_[0] == EQUIPSPECIAL_PET) {
-        apdat_.characters_[equipSpecial_[1]]->ChangeState(Character::STATE_VILLAGE);
+void ItemData::ChangeState(int state, bool delay) {
+    if (state == STATE_COMPLETE && state_ != STATE_COMPLETE) {
+        if (category_ == CATEGORY_SPECIAL && equipSpecial_[0] == EQUIPSPECIAL_PET) {
+            apdat_.characters_[equipSpecial_[1]]->ChangeState(Character::STATE_VILLAGE);
+        }
+        AnnounceComplete(delay);
     }
     if ((state == STATE_FINDED && state_ == STATE_UNFINDED) ||
         (state == STATE_COMPLETE && state_ == STATE_FINDED)) {
@@ -87,6 +90,55 @@ void ItemData::ChangeState(int state) {
             Log::Always(std::string("mark of an item: ") + error.what());
         }
     }
+}
+
+void ItemData::Find(bool delay) {
+    ChangeState(STATE_FINDED, delay);
+    apdat_.ExecuteScript(findsScript_, name_);
+    if (labTimeMax_ == -1) {
+        ChangeState(STATE_COMPLETE, delay);
+        apdat_.ExecuteScript(execsScript_, name_);
+        return;
+    }
+    Tell(AppData::POPUP_ASSIST, Language::LT("『<co=0,0,255><0></co>』が研究可能", name_), delay);
+    apdat_.On(AppData::FLAG_LAB);
+    ExplainResearch();
+}
+
+void ItemData::AnnounceComplete(bool delay) {
+    if (CheckEquip() || category_ == CATEGORY_BUILD) {
+        if (saleNum_ < 1 && !infinitySale_) return;
+        Tell(AppData::POPUP_SHOP, Language::LT("『<co=0,0,255><0></co>』を入荷", name_), delay);
+    } else if (category_ == CATEGORY_MATERIAL) {
+        Tell(AppData::POPUP_ASSIST,
+             Language::LT("新しい材料『<co=0,0,255><0></co>』を扱えます", name_), delay);
+    } else if (category_ == CATEGORY_GOODS && !Check(FLAG_DEFAULT_GOODS)) {
+        const std::string names = name_ + "\t" + apdat_.chipModels_[saleFacility_[0]]->name_;
+        Tell(AppData::POPUP_ASSIST,
+             Language::LT("『<co=0,0,255><0></co>』<co=0,0,255><1></co>で販売可能", names), delay);
+        try {
+            apdat_.ExecEventOnce(AppData::EVENT_NEWGOODS, names, {id_});
+        } catch (const std::exception& error) { Log::Always(error.what()); }
+    }
+}
+
+/// The first corps and the first technique that can be researched.
+void ItemData::ExplainResearch() {
+    int corps = -1;
+    for (const Ints& line : execsScript_) {
+        if (line[0] == EventData::SCR_CORPS) corps = line[1];
+    }
+    if (corps != -1) {
+        apdat_.ExecEventOnce(AppData::EVENT_FIRST_RESEARCH_FORCE,
+                             LordData::SOLDIERTYPENAMES_LONG[corps]);
+    }
+    if (EventData::CheckScript(execsScript_, EventData::SCR_TECK)) {
+        apdat_.ExecEventOnce(AppData::EVENT_FIRST_TECHNOLOGY, name_);
+    }
+}
+
+void ItemData::Tell(int popId, const std::string& text, bool delay) {
+    delay ? apdat_.AddPopupScriptBuffer({}, popId, text) : apdat_.AddPopupMessage(popId, text);
 }
 
 int ItemData::GetProductMaterialTotal() const {

@@ -32,8 +32,11 @@ public:
 
     void Load(const std::string& src);
     void NewGame();
-    void ChangeState(int state);
+    /// `delay`: its notice waits until the others have gone.
+    void ChangeState(int state, bool delay = false);
+    void Find(bool delay = false);  // can be researched now, or needs no research
 
+    bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }
     int GetIcon() const { return icon_; }
@@ -81,6 +84,11 @@ public:
     bool new_ = false;
     int stock_ = 0, saleNum_ = 0, buyNum_ = 0, price_ = 0;
     int goodsMakes_ = 0, goodsSales_ = 0;
+
+private:
+    void AnnounceComplete(bool delay);
+    void ExplainResearch();
+    void Tell(int popId, const std::string& text, bool delay);
 };
 
 }  // namespace vadrin::data

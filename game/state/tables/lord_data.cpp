@@ -86,10 +86,7 @@ void LordData::ChangeState(int state) {
             case TYPE_TOKUGAWA: power_ = powerDefine_[0]; break;
             case TYPE_ANIMAL:
             case TYPE_INDEPENDENT:
-                // As strong as the times he appears in, and no stronger later
-                if (findedConquest_ != 0) break;
-                findedConquest_ = apdat_.GetConquestTotal();
-                power_ = PowerAt(findedConquest_);
+                if (findedConquest_ == 0) FixPowerByConquests();
                 break;
             default: break;
         }
@@ -102,6 +99,11 @@ void LordData::ChangeState(int state) {
             lord.ChangeState(STATE_FINDED);
         }
     }
+}
+
+void LordData::Find() {
+    ChangeState(STATE_FINDED);
+    apdat_.ExecuteScript(findsScript_, fname_);
 }
 
 std::optional<std::array<int, 2>> LordData::GetAppearPosition() const {

@@ -26,6 +26,8 @@ public:
     void NewGame();
     void ChangeState(int state);
 
+    void Find();
+    bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }
     bool CheckCorpsBattle() const {
@@ -37,6 +39,7 @@ public:
 
     void ResetImperialCorps();
     void UpdatePower();
+    void FixPowerByConquests();  // as strong as the times he appears in, and no stronger later
     void UpdateSoldierRatio();
     int GetSoldierPowerMax(int soldierType) const;
     int GetSoldierPowerMaxLimit() const { return id_ == 0 ? 999 : 9999; }

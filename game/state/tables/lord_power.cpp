@@ -18,6 +18,11 @@ void LordData::UpdatePower() {
     if (type_ == TYPE_DAIMYO) power_ = PowerAt(apdat_.GetConquestTotal());
 }
 
+void LordData::FixPowerByConquests() {
+    findedConquest_ = apdat_.GetConquestTotal();
+    power_ = PowerAt(findedConquest_);
+}
+
 void LordData::ResetImperialCorps() {
     constexpr int64_t SEED = 15687002;  // every player meets the same army
     Toolbox::Randomize(SEED);

@@ -1,5 +1,6 @@
 #include "game/state/tables/territory_data.h"
 
+#include "game/state/app_data.h"
 #include "game/state/saves/save_fields.h"
 #include "game/state/tables/table_line.h"
 
@@ -32,6 +33,11 @@ void TerritoryData::NewGame() {
 void TerritoryData::ChangeState(int state) {
     if (state_ == STATE_UNFINDED && state == STATE_FINDED) new_ = true;
     state_ = state;
+}
+
+void TerritoryData::Find() {
+    ChangeState(STATE_FINDED);
+    apdat_.ExecuteScript(findsScript_, name_);
 }
 
 namespace {

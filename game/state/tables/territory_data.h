@@ -16,6 +16,8 @@ public:
     void NewGame();
     void ChangeState(int state);
 
+    void Find();
+    bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }
     bool CheckVisible() const { return state_ == STATE_OCCUPY || state_ == STATE_PUBLIC; }

@@ -1,0 +1,28 @@
+// Saves the game in play and tells how it went. It shows for a frame first, so that a slow disk doesn't look like a
+// game that hangs.
+#pragma once
+#include <exception>
+#include <string>
+
+#include "game/menus/story/dialog_window.h"
+
+namespace vadrin::form {
+
+class SaveWindow final : public DialogWindow {
+public:
+    SaveWindow() : DialogWindow(TYPE_SAVE, "", "") {}
+
+    /// For the player: that it failed, how far it came, and why.
+    static std::string FailureText(const std::exception& error);
+
+private:
+    enum class Phase { Opening, Saving, Done };
+
+    void SetUp() override;
+    void Step() override;
+    bool ShowsButtons() const override { return phase_ == Phase::Done; }
+
+    Phase phase_ = Phase::Opening;
+};
+
+}  // namespace vadrin::form

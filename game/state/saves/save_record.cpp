@@ -1,0 +1,97 @@
+#include "game/state/saves/save_record.h"
+
+#include <charconv>
+
+#include "framework/core/exceptions.h"
+#include "framework/storage/record_store.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::main {
+
+namespace {
+
+// A date is one number: year, month and week in its decimal places
+constexpr int NO_DATE = -1, YEAR = 1000000, MONTH = 10000;
+
+Property& System() { return *AppData::GetInstance()->sysSave_; }
+
+}  // namespace
+
+SaveRecord::SaveRecord(int slot, bool automatic) : slot_(slot), automatic_(automatic) {
+    if (slot < 0 || slot >= SLOTS) ThrowIndex(slot, SLOTS);
+}
+
+std::array<SaveRecord, 2 * SaveRecord::SLOTS> SaveRecord::All() {
+    return {{{0, false}, {1, false}, {0, true}, {1, true}}};
+}
+
+int SaveRecord::GetNumber() const {
+    return (automatic_ ? AppData::RSSYS_AUTO1 : AppData::RSSYS_SAVE1) + slot_;
+}
+
+int SaveRecord::DateSlot() const {
+    return (automatic_ ? AppData::SYSSAVEI_AUTO1_DATE : AppData::SYSSAVEI_SAVE1_DATE) + slot_;
+}
+
+int SaveRecord::NameSlot() const {
+    return (automatic_ ? AppData::SYSSAVES_AUTO1_NAME : AppData::SYSSAVES_SAVE1_NAME) + slot_;
+}
+
+int SaveRecord::MoneySlot() const {
+    return (automatic_ ? AppData::SYSSAVES_AUTO1_MONEY : AppData::SYSSAVES_SAVE1_MONEY) + slot_;
+}
+
+int SaveRecord::DamagedBit() const {
+    return AppData::SYSSAVE_FLAG_DAMAGED << (GetNumber() - AppData::RSSYS_SAVE1);
+}
+
+bool SaveRecord::IsEmpty() const { return System().ints[DateSlot()] == NO_DATE; }
+
+SaveRecord::Summary SaveRecord::GetSummary() const {
+    const Property& system = System();
+    const int date = system.ints[DateSlot()];
+    const std::string digits = system.strs[MoneySlot()].value_or("");
+    int64_t money = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), money);
+    return {date / YEAR, date % YEAR / MONTH, date % MONTH, system.strs[NameSlot()].value_or(""),
+            money};
+}
+
+void SaveRecord::SetSummary(const Property& game) const {
+    Property& system = System();
+    system.ints[DateSlot()] = game.ints[AppData::SAVEI_YEAR] * YEAR +
+                              game.ints[AppData::SAVEI_MONTH] * MONTH +
+                              game.ints[AppData::SAVEI_WEEK];
+    system.strs[NameSlot()] = game.strs[AppData::SAVES_NAME];
+    system.strs[MoneySlot()] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
+}
+
+Bytes SaveRecord::Read() const { return RecordStore::ReadRecord(AppData::RS_SYSTEM, GetNumber()); }
+
+void SaveRecord::Write(const Bytes& bytes) const {
+    const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+    if (HoldsUnreadableGame()) store.SetAside(GetNumber());
+    store.WriteRecord(GetNumber(), bytes);
+    MarkDamaged(false);
+}
+
+/// Its load has failed, or the start-up screen could make no summary of it.
+bool SaveRecord::HoldsUnreadableGame() const {
+    if (!IsEmpty() && (System().ints[AppData::SYSSAVEI_FLAG] & DamagedBit()) == 0) return false;
+    try {
+        return !Read().empty();
+    } catch (const IllegalFileException&) { return true; }
+}
+
+void SaveRecord::Delete() const {
+    Write({});
+    System().ints[DateSlot()] = NO_DATE;
+    AppData::GetInstance()->TrySaveSystem();
+}
+
+void SaveRecord::MarkDamaged(bool damaged) const {
+    int& flags = System().ints[AppData::SYSSAVEI_FLAG];
+    flags = damaged ? flags | DamagedBit() : flags & ~DamagedBit();
+}
+
+}  // namespace vadrin::main
