@@ -60,7 +60,8 @@ class Building;
 class Human;
 class Map;
 class MapChip;
-class RouteNode;
+class RouteMap;
+struct RouteNode;
 }  // namespace village
 
 namespace toolkit {}  // namespace toolkit

@@ -206,6 +206,12 @@ public:
     /// The animation for a piece of equipment, by how the character moves.
     static int GetEquipSeb(const Character& chara, int seb);
 
+    // ---- People who leave, and animals (game/village/population.cpp)
+
+    void RemoveHuman(Ptr<Human> human);  // none: nothing
+    void RemoveAllHumans();
+    Ints GetAnimalList() const;  // characters that live here, or can be had as pets
+
 private:
     AppData() = default;
     void Init();

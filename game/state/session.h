@@ -49,6 +49,22 @@ struct Session : MoneyBook {
     int warResultLord_ = -1, warResult_ = -99;
 
     Ints technology_ = Ints(GameConstants::TECH_END);  // levels
+
+    // ---- The village and its people (game/village/population.cpp)
+
+    Ref<Map> map_;
+    Vector<Ptr<Human>> allHumans_;
+    Array<Vector<Ptr<Human>>> humans_ = Array<Vector<Ptr<Human>>>(3);  // the same, by Human::TYPE_
+    Vector<Ref<Human>> everLived_;  // owns them, also those who have left
+
+    Ptr<Human> CreateHuman(int type, int charaIndex);
+    Ptr<Human> AddHuman(const Ref<Human>& human);   // into the lists
+    Ptr<Human> KeepHuman(const Ref<Human>& human);  // into none: somebody who is away
+    static int SearchHumanIndex(int chara, const Vector<Ptr<Human>>& humans);  // -1: not among them
+    int SearchHumanIndex(int chara) const { return SearchHumanIndex(chara, allHumans_); }
+    static Ptr<Human> SearchHuman(int chara, const Vector<Ptr<Human>>& humans);
+    Ptr<Human> SearchHuman(int chara) const { return SearchHuman(chara, allHumans_); }
+    Ptr<Human> SearchHumanId(int id) const;
 };
 
 }  // namespace vadrin::main

@@ -66,6 +66,7 @@ public:
     static Box CompositeRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h2);
     static std::optional<Box> CompositeRect(const std::optional<Box>& a,
                                             const std::optional<Box>& b);
+    static constexpr Box GetImageRect() { return {0, 0, 32, 32}; }  // the same for every picture
     static CircleF GetInscribedCircle(float ax, float ay, float bx, float by, float cx, float cy);
     static CircleF GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx,
                                           float cy);

@@ -28,6 +28,14 @@ void TerritoryData::NewGame() {
                                      : STATE_UNFINDED;
     new_ = state_ == STATE_FINDED;
     capture_ = Check(FLAG_CAPTURE);
+    ForgetCells();
+}
+
+void TerritoryData::ForgetCells() {
+    mapchips_.Clear();
+    neighborMapchips_.Clear();
+    outlines_.Clear();
+    area_ = 0;
 }
 
 void TerritoryData::ChangeState(int state) {

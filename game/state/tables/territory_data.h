@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "framework/core/java/vector.h"
 #include "game/state/tables/base_data.h"
 
 namespace vadrin::data {
@@ -22,6 +23,11 @@ public:
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }
     bool CheckVisible() const { return state_ == STATE_OCCUPY || state_ == STATE_PUBLIC; }
 
+    // From its cells (game/village/territory_shape.cpp)
+    void UpdateOutline();  // with neighborMapchips_ and rect_
+    void UpdateCenter();   // the dry ground that is nearest to the middle of rect_
+    void ForgetCells();
+
     void Serialize(OutputStream& os) const;
     void Deserialize(InputStream& is);
 
@@ -35,6 +41,15 @@ public:
     std::string explain_;
 
     // From the map and in the present game
+    struct Outline {
+        int xi, yi;
+        int sides;  // a bit for each direction in which other land lies
+    };
+    Vector<Ptr<MapChip>> mapchips_,
+        neighborMapchips_;      // all its cells; those that touch other land
+    Vector<Outline> outlines_;  // of the latter
+    int area_ = 0;              // flat cells
+    Box rect_{};
     Ints center_ = Ints(2);  // cell {column, row}
     int state_ = STATE_UNFINDED;
     bool new_ = false;
