@@ -6,6 +6,7 @@
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/screens.h"
+#include "game/war/screen/action_form.h"
 #include "host/host.h"
 
 int main(int argc, char** argv) {
@@ -14,6 +15,7 @@ int main(int argc, char** argv) {
     Screens::Get().boot = [] { return MakeRef<BootForm>(); };
     Screens::Get().title = [] { return MakeRef<TitleForm>(); };
     Screens::Get().game = [] { return MakeRef<GameForm>(); };
+    Screens::Get().action = [] { return MakeRef<ActionForm>(); };
 
     Main application;
     return host::run(application, argc, argv);
