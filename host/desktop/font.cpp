@@ -30,6 +30,16 @@ int sheetSide(int size) {
     return side;
 }
 
+// Takes the first sign off a UTF-8 text.
+FT_ULong takeSign(Str& text) {
+    auto first = uint8_t(text[0]);
+    size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    FT_ULong sign = length == 1 ? first : first & (0x7Fu >> length);
+    for (char more : text.substr(1, length - 1)) sign = sign << 6 | (uint8_t(more) & 0x3Fu);
+    text.remove_prefix(std::min(length, text.size()));
+    return sign;
+}
+
 }  // namespace
 
 FontLibrary::FontLibrary() {
@@ -65,6 +75,14 @@ GlyphSheet& FontFace::sheet(GlGpu& gpu, int size, int style) const {
         sheets_.clear();  // a window that changes its size asks for many sizes once
     }
     return sheets_.try_emplace({size, style}, *this, gpu, size, style).first->second;
+}
+
+size_t FontFace::stretch(Str text, bool had) const {
+    for (Str rest = text; !rest.empty();) {
+        size_t before = text.size() - rest.size();
+        if ((FT_Get_Char_Index(face_, takeSign(rest)) != MISSING) != had) return before;
+    }
+    return text.size();
 }
 
 GlyphSheet::GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style)

@@ -80,8 +80,14 @@ public:
     Str name() const override { return name_; }
     GlyphSheet& sheet(GlGpu& gpu, int size, int style) const;
 
+    // How many bytes at the start of a text are signs that this face has, or that it lacks.
+    size_t known(Str text) const { return stretch(text, true); }
+    size_t unknown(Str text) const { return stretch(text, false); }
+
 private:
     friend class GlyphSheet;
+    size_t stretch(Str text, bool had) const;
+
     std::string name_;
     Mapping file_;  // read from as long as the face lives
     FT_Face face_ = nullptr;

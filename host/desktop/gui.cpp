@@ -40,12 +40,30 @@ const Face* FlatGui::face(Str asset) {
     return nullptr;
 }
 
+// Cuts a line where the signs of its face end: what that lacks comes from the default face.
+template <class Call>
+void FlatGui::forRuns(Str line, const TextStyle& style, Call&& call) {
+    auto take = [&](const Face& from, size_t bytes) {
+        if (bytes == 0) return;
+        auto& sheet = static_cast<const FontFace&>(from).sheet(*gpu_, style.size, style.style);
+        call(sheet, sheet.run(line.substr(0, bytes)));
+        line.remove_prefix(bytes);
+    };
+    auto& own = static_cast<const FontFace&>(*style.face);
+    if (own.name() == DEFAULT_FACE) return take(own, line.size());
+    for (take(own, own.known(line)); !line.empty(); take(own, own.known(line))) {
+        const Face* other = face(DEFAULT_FACE);
+        take(other ? *other : own, own.unknown(line));
+    }
+}
+
 float FlatGui::width(Str text, const TextStyle& style) {
     if (!style.face) return 0;
-    auto& face = static_cast<const FontFace&>(*style.face);
     int widest = 0;
     forLines(text, [&](Str line, int) {
-        widest = std::max(widest, face.sheet(*gpu_, style.size, style.style).run(line).width);
+        int width = 0;
+        forRuns(line, style, [&](GlyphSheet&, const TextRun& run) { width += run.width; });
+        widest = std::max(widest, width);
     });
     return float(widest);
 }
@@ -56,24 +74,29 @@ void FlatGui::end() { clip_.reset(); }
 
 void FlatGui::label(Str text, float x, float y, const TextStyle& style) {
     if (!style.face) return;
-    auto& face = static_cast<const FontFace&>(*style.face);
-    GlyphSheet& sheet = face.sheet(*gpu_, style.size, style.style);
+    forLines(text, [&](Str line, int number) {
+        Vec2 pen{std::round(x), std::round(y) + float(number * style.size)};
+        forRuns(line, style, [&](GlyphSheet& sheet, const TextRun& run) {
+            glyphs(sheet, run, pen, style.color);
+            pen.x += float(run.width);
+        });
+    });
+}
+
+void FlatGui::glyphs(GlyphSheet& sheet, const TextRun& run, Vec2 at, Color color) {
     Material material;
     material.source = Source::TextureColor;
     material.texture = &sheet.texture();
     float side = float(sheet.texture().width());
-    forLines(text, [&](Str line, int number) {
-        float left = std::round(x), top = std::round(y) + float(number * style.size);
-        for (const TextRun::Sign& sign : sheet.run(line).signs) {
-            if (!sheet.has(sign.glyph)) draw(material);  // a new glyph may drive out the old ones
-            const Glyph& g = sheet.glyph(sign.glyph);
-            if (g.w == 0) continue;
-            float w = float(g.w), h = float(g.h);
-            // The sheet's rows run downwards.
-            quad({left + float(sign.x + g.left), top + float(g.top), w, h},
-                 {float(g.x) / side, float(g.y + g.h) / side, w / side, -h / side}, style.color);
-        }
-    });
+    for (const TextRun::Sign& sign : run.signs) {
+        if (!sheet.has(sign.glyph)) draw(material);  // a new glyph may drive out the old ones
+        const Glyph& g = sheet.glyph(sign.glyph);
+        if (g.w == 0) continue;
+        float w = float(g.w), h = float(g.h);
+        // The sheet's rows run downwards.
+        quad({at.x + float(sign.x + g.left), at.y + float(g.top), w, h},
+             {float(g.x) / side, float(g.y + g.h) / side, w / side, -h / side}, color);
+    }
     draw(material);
 }
 

@@ -8,6 +8,8 @@
 
 namespace host {
 
+constexpr Str DEFAULT_FACE = "Fonts/default";  // has the signs of all languages
+
 class FlatGui final : public Gui {
 public:
     FlatGui(std::shared_ptr<GlGpu> gpu, const Files& files);
@@ -23,6 +25,9 @@ public:
     const std::optional<Rect>& group() const { return clip_; }
 
 private:
+    template <class Call>
+    void forRuns(Str line, const TextStyle&, Call&&);
+    void glyphs(GlyphSheet&, const TextRun&, Vec2 at, Color);
     void draw(const Material&);
     void quad(Rect to, Rect uv, Color);
 

@@ -20,6 +20,7 @@ namespace host {
 namespace {
 
 constexpr const char* TITLE = "ばどりん村 Vadrin Village";
+constexpr const char* ICON = "icon.png";
 constexpr const char* PACKAGE = "net.pellwick.vadrin";
 constexpr int HEADLESS_PROCESSORS = 4;  // the same run on every machine
 
@@ -80,7 +81,6 @@ Device readDevice(const Options& options) {
     device.release = "11";
     device.engine = "6.0.0";
     device.package = PACKAGE;
-    device.density = float(std::min(options.width, options.height)) / 360;
     if (options.headless) {
         device.language = "ja";
         device.country = "JP";
@@ -147,7 +147,8 @@ Machine::Machine(const Options& o) : options(o), touching_(InputState::FINGERS, 
     host.files = files.get();
     prefs = makePrefs(files->data() / "prefs.txt");
     host.prefs = prefs.get();
-    window = std::make_unique<SdlWindow>(TITLE, o.width, o.height, o.headless);
+    window = std::make_unique<SdlWindow>(TITLE, o);
+    if (!o.headless && files->has(ICON)) window->icon(files->asset(ICON).value_or(Bytes()));
     host.window = window.get();
     gpu = window->gpu();
     host.gpu = gpu.get();

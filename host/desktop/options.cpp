@@ -44,7 +44,7 @@ int64_t localTime(const std::string& text) {
 }  // namespace
 
 const char* const HELP = R"(Options:
-  --size WxH                 size of the window in pixels (480x854)
+  --size WxH                 size of the window in pixels (as large as fits; headless 480x854)
   --lang ja-JP, --lang en-US language of the texts
   --data FOLDER              saved games and settings
   --assets FOLDER            the game's pictures, sounds and tables
@@ -79,6 +79,7 @@ Options readOptions(int argc, const char* const* argv) {
                 auto [w, h] = split(size, 'x');
                 o.width = number(w, 1, 4096);
                 o.height = number(h, 1, 4096);
+                o.sized = true;
             } else if (name == "--lang") {
                 std::string locale = value();
                 auto [language, country] = split(locale, '-');

@@ -9,6 +9,7 @@ struct Options {
     bool realClock = false;  // headless at normal speed
     bool blind = false;      // paints, but nothing is drawn
     int width = 480, height = 854;
+    bool sized = false;             // by the player; else a window takes what the desktop has
     std::string language, country;  // empty: the machine's
     Path assets, data;              // empty: beside the program, and the user's data folder
     Path input, log;

@@ -18,6 +18,7 @@ namespace host {
 namespace {
 
 constexpr int SMALLEST = 240;  // a side of the player's window
+constexpr int WIDE = 426;      // what makes that height 16 : 9
 constexpr int TITLE_BAR = 40;  // what a desktop adds to its height, at most
 
 [[noreturn]] void fail(const char* what) {
@@ -26,9 +27,15 @@ constexpr int TITLE_BAR = 40;  // what a desktop adds to its height, at most
 
 }  // namespace
 
-SdlWindow::SdlWindow(const std::string& title, int w, int h, bool headless) : headless_(headless) {
+std::pair<int, int> largestWindow(int roomWidth, int roomHeight) {
+    int scale = std::max(1, std::min(roomWidth / WIDE, (roomHeight - TITLE_BAR) / SMALLEST));
+    return {WIDE * scale, SMALLEST * scale};
+}
+
+SdlWindow::SdlWindow(const std::string& title, const Options& options)
+    : headless_(options.headless) {
     try {
-        open(title, w, h);
+        open(title, options);
     } catch (...) {
         close();
         throw;
@@ -37,7 +44,7 @@ SdlWindow::SdlWindow(const std::string& title, int w, int h, bool headless) : he
 
 SdlWindow::~SdlWindow() { close(); }
 
-void SdlWindow::open(const std::string& title, int w, int h) {
+void SdlWindow::open(const std::string& title, const Options& options) {
     if (headless_) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);  // the same pixels on every machine
@@ -53,8 +60,10 @@ void SdlWindow::open(const std::string& title, int w, int h) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // the picture is drawn beside the window
+    int w = options.width, h = options.height;
     SDL_Rect room;
     if (!headless_ && SDL_GetDisplayUsableBounds(0, &room) == 0) {  // else its lowest buttons hide
+        if (!options.sized) std::tie(w, h) = largestWindow(room.w, room.h);
         w = std::clamp(w, 1, std::max(room.w, SMALLEST));
         h = std::clamp(h, 1, std::max(room.h - TITLE_BAR, SMALLEST));
     }
@@ -70,6 +79,21 @@ void SdlWindow::open(const std::string& title, int w, int h) {
     SDL_PumpEvents();
     std::tie(width_, height_) = headless_ ? std::pair(w, h) : drawable();
     gpu_ = GlGpu::make(width_, height_);
+}
+
+void SdlWindow::icon(View png) {
+    auto picture = gpu_->texture(1, 1, Format::ARGB32);
+    if (!decode(png, *picture)) return;
+    int w = picture->width(), h = picture->height();
+    std::vector<Pixel> topDown;
+    for (int y = h - 1; y >= 0; --y) {
+        auto row = picture->pixels().subspan(size_t(y * w), size_t(w));
+        topDown.insert(topDown.end(), row.begin(), row.end());
+    }
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(topDown.data(), w, h, 32, w * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window_, surface);
+    SDL_FreeSurface(surface);
 }
 
 void SdlWindow::close() {

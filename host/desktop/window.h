@@ -1,15 +1,20 @@
 // The window and its GL context. Headless, it is no more than a size.
 #pragma once
 #include "host/desktop/gpu.h"
+#include "host/desktop/options.h"
 #include "host/system.h"
 
 struct SDL_Window;
 
 namespace host {
 
+// The first size of a window on a desktop with so much room: wide, and a whole multiple of the
+// smallest, so that all pixels of the art are of one size.
+std::pair<int, int> largestWindow(int roomWidth, int roomHeight);
+
 class SdlWindow final : public Window {
 public:
-    SdlWindow(const std::string& title, int w, int h, bool headless);
+    SdlWindow(const std::string& title, const Options&);
     ~SdlWindow() override;
 
     int width() const override { return width_; }
@@ -19,6 +24,8 @@ public:
     void quit() override { closing_ = true; }
     void capture(const Path& png) override { captures_.push_back(png); }
     std::pair<int, int> battery() const override;
+
+    void icon(View png);  // one that can't be read leaves the desktop's own
 
     // For the frame loop.
     std::shared_ptr<GlGpu> gpu() { return gpu_; }
@@ -31,7 +38,7 @@ public:
     Vec2 pixels(float x, float y) const;  // a point of the window, from its top left corner
 
 private:
-    void open(const std::string& title, int w, int h);
+    void open(const std::string& title, const Options&);
     void close();
     void take(int w, int h);
     std::pair<int, int> drawable() const;

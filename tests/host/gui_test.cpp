@@ -63,6 +63,22 @@ TEST_F(GuiTest, AMissingSignIsABoxOneSizeWide) {
     EXPECT_GT(last - first, 10);
 }
 
+TEST_F(GuiTest, WhatAFaceLacksComesFromTheDefaultOne) {
+    TextStyle english{get().gui->face("Fonts/default-en"), 20, 0, {1, 1, 1}}, japanese = english;
+    japanese.face = face_;
+    ASSERT_TRUE(english.face);
+    get().gui->label("Hi, ふみ!", 3, 4, english);
+    Picture whole = host_.picture();
+    host_.nextFrame();
+    float x = 3;
+    for (auto [part, style] : {std::pair("Hi, ", english), {"ふみ", japanese}, {"!", english}}) {
+        get().gui->label(part, x, 4, style);
+        x += get().gui->width(part, style);
+    }
+    EXPECT_EQ(whole.pixels, host_.picture().pixels);
+    EXPECT_EQ(get().gui->width("Hi, ふみ!", english), x - 3);
+}
+
 TEST_F(GuiTest, AFullSheetStillDrawsEveryGlyph) {
     TextStyle style{face_, 100, 0, {1, 1, 1}};
     auto before = ink("永", style);

@@ -3,6 +3,7 @@
 #include "host/desktop/input_state.h"
 #include "host/desktop/options.h"
 #include "host/desktop/script.h"
+#include "host/desktop/window.h"
 #include "tests/test_host.h"
 
 namespace {
@@ -117,6 +118,13 @@ TEST(Script, MistakesNameTheirLine) {
             EXPECT_NE(std::string(e.what()).find("s: line 2: "), std::string::npos) << e.what();
         }
     }
+}
+
+TEST(Window, TheFirstOneIsTheLargestWholeMultipleThatFits) {
+    EXPECT_EQ(largestWindow(1366, 768), std::pair(1278, 720));
+    EXPECT_EQ(largestWindow(1920, 1080), std::pair(1704, 960));
+    EXPECT_EQ(largestWindow(1080, 1920), std::pair(852, 480));
+    EXPECT_EQ(largestWindow(320, 200), std::pair(426, 240));
 }
 
 TEST(Options, WrongOnesAreRefused) {

@@ -1,7 +1,7 @@
 // art CONTENT out FOLDER: draws all picture sets. art CONTENT check: what the screens ask for and
 // nobody has drawn yet; fails if any of it must be there. art CONTENT sheet SET FILE [zoom [from
 // [to]]]: every frame of a set, with its number and drawing point. art CONTENT scene NAME FILE
-// [zoom]: a piece of the game put together from the pictures.
+// [zoom]: a piece of the game put together from the pictures. art CONTENT icon FILE: the window's.
 #include <iostream>
 
 #include "kit/contract.h"
@@ -9,6 +9,7 @@
 #include "kit/sets.h"
 #include "scenes/scenes.h"
 #include "things/icons.h"
+#include "things/window_icon.h"
 
 namespace {
 int Check() {
@@ -38,11 +39,12 @@ int main(int argc, char** argv) try {
             art::DrawSet(name).Write(words[2] + "/" + name);
         return 0;
     }
+    if (what == "icon" && words.size() == 3) return art::SavePng(art::WindowIcon(), words[2]), 0;
     if (what == "sheet" && words.size() > 3)
         return art::ContactSheet(words[2], number(5, 0), number(6, 9999)).Save(words[3], zoom), 0;
     if (what == "scene" && words.size() > 3) return art::Scene(words[2]).Save(words[3], zoom), 0;
     std::cerr << "art CONTENT out FOLDER | check | sheet SET FILE [zoom [from [to]]] | scene NAME "
-                 "FILE [zoom]\n";
+                 "FILE [zoom] | icon FILE\n";
     return 2;
 } catch (const std::exception& e) {
     std::cerr << "art: " << e.what() << '\n';
