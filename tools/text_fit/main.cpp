@@ -55,6 +55,7 @@ private:
 
     static bool Fits(const Page& page) {
         TextLayout layout(false, true);
+        layout.SetFontSize(page.letter);
         layout.SetLineSpace(page.spacing);
         layout.SetText(page.text);
         int width = layout.GetTextWidth(), height = layout.GetHeight();

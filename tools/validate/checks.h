@@ -21,6 +21,7 @@ void CheckWorld(const Data& data, Findings& findings);
 void CheckUnlocks(const Data& data, Findings& findings);
 void CheckTexts(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckSigns(const Data& data, Findings& findings);
+void CheckSignsOfCode(const Data& data, const std::filesystem::path& folder, Findings& findings);
 void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings& findings);
 void CheckMoney(const Data& data, Findings& findings);
 

@@ -22,6 +22,7 @@ int main(int count, char** arguments) try {
     if (table == "--balance") return PrintBalance(data, std::cout), 0;
     Findings findings;
     CheckAll(data, rules, source / "tools/validate/rules", findings);
+    CheckSignsOfCode(data, source / "game", findings);
     for (const std::string& warning : findings.Warnings()) std::cout << "note: " << warning << "\n";
     for (const std::string& finding : findings.All()) std::cout << finding << "\n";
     std::cout << findings.All().size() << " findings\n";

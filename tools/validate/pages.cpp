@@ -5,14 +5,14 @@ namespace vadrin::validate {
 namespace {
 
 struct Box {
-    int width, height, spacing;
+    int width, height, spacing, letter = Page::LETTER;
 };
 constexpr Box TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
-              MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6};
+              MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6}, SHORT_NAME = {24, 12, 0, 10};
 
 // Columns of tables that stand in one line of a window.
 const std::map<std::string, int> LINES = {
-    {"charas.txt name", 84},    {"charas.txt omit", 24},     {"chips.txt name", 100},
+    {"charas.txt name", 84},    {"chips.txt name", 100},
     {"chips.txt explain", 185}, {"items.txt name", 84},      {"items.txt explain", 185},
     {"skills.txt name", 70},    {"skills.txt explain", 150}, {"lords.txt name", 75},
     {"lords.txt fname", 75},    {"lords.txt gname", 81},     {"territories.txt name", 84}};
@@ -22,7 +22,7 @@ const std::map<std::string, int> LINES = {
 std::vector<Page> AllPages(const Data& data) {
     std::vector<Page> pages;
     auto add = [&](const std::string& where, const std::string& text, const Box& box) {
-        if (!text.empty()) pages.push_back({where, text, box.width, box.height, box.spacing});
+        if (!text.empty()) pages.push_back({where, text, box.width, box.height, box.spacing, box.letter});
     };
     auto records = [&](const char* file, char separator, auto read) {
         int number = 0;
@@ -57,6 +57,8 @@ std::vector<Page> AllPages(const Data& data) {
                 const std::string& text = table.Text(row, column.name);
                 if (line != LINES.end())
                     add(table.Where(row, column.name), text, {line->second, Page::LETTER, 0});
+                else if (name == "charas.txt" && column.name == "omit")
+                    add(table.Where(row, column.name), text, SHORT_NAME);
                 else if (column.type == "texts")
                     for (const std::string& page : tables::Split(text, '|'))
                         add(table.Where(row, column.name), page, TALK);

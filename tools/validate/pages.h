@@ -9,8 +9,9 @@ struct Page {
 
     std::string where, text;
     int width = 0, height = LETTER, spacing = 0;  // pixels; spacing lies between lines
+    int letter = LETTER;                          // the size that it is written in
 
-    int Lines() const { return (height + spacing) / (LETTER + spacing); }
+    int Lines() const { return (height + spacing) / (letter + spacing); }
 };
 
 std::vector<Page> AllPages(const Data& data);

@@ -3,6 +3,7 @@
 #include FT_FREETYPE_H
 
 #include "tools/validate/checks.h"
+#include "tools/validate/code_texts.h"
 
 namespace vadrin::validate {
 
@@ -18,9 +19,7 @@ unsigned long Next(const std::string& text, size_t& at) {
     return sign;
 }
 
-}  // namespace
-
-void CheckSigns(const Data& data, Findings& findings) {
+void Check(const Data& data, const std::vector<CodeText>& texts, Findings& findings) {
     const std::string* font = data.File("", "Fonts/default.ttf");
     if (!font) font = data.File("", "Fonts/default");
     if (!font || font->empty()) return;  // a missing font is found by the check of files
@@ -32,23 +31,32 @@ void CheckSigns(const Data& data, Findings& findings) {
         findings.Add(13, "Fonts/default", "is no font");
     } else {
         std::set<unsigned long> seen;
-        for (const char* archive : {"xls.dat", "English.lproj/xls.dat"}) {
-            auto entries = data.files.find(archive);
-            if (entries == data.files.end()) continue;
-            for (const auto& [name, text] : entries->second) {
-                for (size_t at = 0; at < text.size();) {
-                    size_t from = at;
-                    unsigned long sign = Next(text, at);
-                    if (sign >= ' ' && seen.insert(sign).second &&
-                        FT_Get_Char_Index(face, sign) == 0)
-                        findings.Add(13, name,
-                                     "the font lacks \"" + text.substr(from, at - from) + "\"");
-                }
+        for (const auto& [where, text] : texts) {
+            for (size_t at = 0; at < text.size();) {
+                size_t from = at;
+                unsigned long sign = Next(text, at);
+                if (sign >= ' ' && seen.insert(sign).second && FT_Get_Char_Index(face, sign) == 0)
+                    findings.Add(13, where,
+                                 "the font lacks \"" + text.substr(from, at - from) + "\"");
             }
         }
         FT_Done_Face(face);
     }
     FT_Done_FreeType(library);
+}
+
+}  // namespace
+
+void CheckSigns(const Data& data, Findings& findings) {
+    std::vector<CodeText> texts;
+    for (const char* archive : {"xls.dat", "English.lproj/xls.dat"})
+        if (auto entries = data.files.find(archive); entries != data.files.end())
+            for (const auto& [name, text] : entries->second) texts.push_back({name, text});
+    Check(data, texts, findings);
+}
+
+void CheckSignsOfCode(const Data& data, const std::filesystem::path& folder, Findings& findings) {
+    Check(data, CodeTexts(folder), findings);
 }
 
 }  // namespace vadrin::validate

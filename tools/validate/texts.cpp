@@ -7,7 +7,7 @@ namespace vadrin::validate {
 
 namespace {
 
-// Widths in columns of six pixels: a Japanese sign takes two, a half-width one and a Latin letter one.
+// Widths in columns of half a sign: a Japanese sign takes two, a half-width one and a Latin letter one.
 int Width(std::string_view line) {
     int width = 0;
     for (size_t i = 0; i < line.size();) {
@@ -72,15 +72,15 @@ public:
         }
     }
 
-    // Here a sign has the width that it has in most fonts; text_fit measures the real ones.
+    // An estimate, with five English letters in four columns; text_fit measures the real ones.
     void Check(const Page& page) {
-        int columns = page.width / 6;
+        const int columns = page.width * 2 / page.letter, letters = columns * 5 / 4;
         Fit(page.where, page.text, columns, page.Lines());
         if (!TagsClosed(page.text)) Add(page.where, "a tag isn't closed: " + page.text);
         auto english = english_.find(page.text);
         if (english == english_.end())
             return Add(page.where, "no English for \"" + page.text + "\"");
-        Fit(page.where + " in English", english->second, columns, page.Lines());
+        Fit(page.where + " in English", english->second, letters, page.Lines());
         if (!TagsClosed(english->second)) Add(page.where, "a tag isn't closed: " + english->second);
         if (Placeholders(page.text) != Placeholders(english->second))
             Add(page.where, "other placeholders in \"" + english->second + "\"");
