@@ -30,6 +30,40 @@ int sheetSide(int size) {
     return side;
 }
 
+// A capital I with a bar at head and foot, made of its own stem: bare, it is the twin of the small l.
+class BarredStem {
+public:
+    BarredStem(const FT_Outline& stem, FT_Pos more) : outline_(stem) {
+        FT_BBox ink;
+        FT_Outline_Get_CBox(&stem, &ink);
+        FT_Pos wide = ink.xMax - ink.xMin, high = std::max<FT_Pos>(ink.yMax - ink.yMin, 1);
+        FT_Pos thick = wide * 7 / 8;
+        add(stem, [&](FT_Vector p) { return FT_Vector{p.x + more / 2, p.y}; });
+        for (FT_Pos bottom : {ink.yMin, ink.yMax - thick})
+            add(stem, [&](FT_Vector p) {  // laid on its side
+                return FT_Vector{ink.xMin - more / 8 + (ink.yMax - p.y) * (wide + more * 5 / 4) / high,
+                                 bottom + (p.x - ink.xMin) * 7 / 8};
+            });
+        outline_.points = points_.data(), outline_.tags = tags_.data();
+        outline_.contours = ends_.data();
+        outline_.n_points *= 3, outline_.n_contours *= 3;
+        outline_.flags |= FT_OUTLINE_OVERLAP;
+    }
+    const FT_Outline& outline() const { return outline_; }
+
+private:
+    void add(const FT_Outline& stem, const std::function<FT_Vector(FT_Vector)>& move) {
+        for (int i = 0; i < stem.n_contours; ++i) ends_.emplace_back(points_.size() + stem.contours[i]);
+        for (int i = 0; i < stem.n_points; ++i)
+            points_.push_back(move(stem.points[i])), tags_.push_back(stem.tags[i]);
+    }
+
+    FT_Outline outline_;
+    std::vector<FT_Vector> points_;
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::tags)>> tags_;
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::contours)>> ends_;
+};
+
 // Takes the first sign off a UTF-8 text.
 FT_ULong takeSign(Str& text) {
     auto first = uint8_t(text[0]);
@@ -57,6 +91,7 @@ FontFace::FontFace(const FontLibrary& library, std::string name, Mapping file)
     hb_face_t* face = hb_face_create(blob, 0);
     for (FT_ULong kana = 0xFF66; kana <= 0xFF9D; ++kana)
         narrow_.insert(FT_Get_Char_Index(face_, kana));
+    capitalI_ = FT_Get_Char_Index(face_, 'I');
     shaper_ = hb_font_create(face);
     hb_face_destroy(face);
     hb_blob_destroy(blob);
@@ -121,9 +156,14 @@ const TextRun& GlyphSheet::run(Str line) {
         run.signs.push_back(
             {signs[i].codepoint, run.width + int(std::lround(float(places[i].x_offset) * scale))});
         run.width += missing ? size_ : int(std::lround(float(places[i].x_advance) * scale));
+        run.width += widening(signs[i].codepoint);
     }
     hb_buffer_destroy(buffer);
     return runs_.emplace(std::string(line), std::move(run)).first->second;
+}
+
+int GlyphSheet::widening(uint32_t id) const {
+    return id != MISSING && id == face_.capitalI_ ? (size_ + 4) / 7 : 0;
 }
 
 const Glyph& GlyphSheet::glyph(uint32_t id) {
@@ -146,20 +186,24 @@ Glyph GlyphSheet::drawMissing() {
     return glyph;
 }
 
-void GlyphSheet::shape(FT_Outline& outline, uint32_t id) const {
+void GlyphSheet::shape(FT_Outline& outline, uint32_t id, FT_Pos slack) const {
     if (face_.narrow_.contains(id)) {
         FT_Matrix narrow{NARROWING, 0, 0, 0x10000};
         FT_Outline_Transform(&outline, &narrow);
     }
-    // The left edge and the foot line stand on whole pixels, or thin strokes would spread over two.
+    // The foot line stands on a whole pixel. What rounding added to the advance, or took from it, is
+    // shared by both sides, so that small letters keep even gaps.
     FT_BBox ink;
     FT_Outline_Get_CBox(&outline, &ink);
-    FT_Outline_Translate(&outline, whole(ink.xMin) - ink.xMin, whole(foot_) - foot_);
+    bool hangsOver = ink.xMin < -size_;  // by more than 1/64 of the size, as the tail of a j
+    FT_Outline_Translate(&outline, slack / 2, whole(foot_) - foot_);
     if (style_ & BOLD) {
         FT_Pos more = FT_Pos(float(size_) * 64 * BOLDNESS);
         if (size_ >= SMALL) more = std::max(whole(more), FT_Pos(64));
         FT_Outline_EmboldenXY(&outline, more, 0);
     }
+    FT_Outline_Get_CBox(&outline, &ink);
+    if (ink.xMin < 0 && !hangsOver) FT_Outline_Translate(&outline, -ink.xMin, 0);
     if (style_ & ITALIC) {  // leaning about the middle of its height
         FT_Matrix slant{0x10000, SLANT, 0, 0x10000};
         FT_Outline_Transform(&outline, &slant);
@@ -173,25 +217,23 @@ Glyph GlyphSheet::draw(uint32_t id) {
     FT_Face face = face_.face_;
     FT_Set_Pixel_Sizes(face, 0, FT_UInt(size_));
     if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return glyph;
-    shape(face->glyph->outline, id);
+    int advance = int(whole(face->glyph->advance.x) / 64) + widening(id);
+    std::optional<BarredStem> barred;
+    if (widening(id))
+        face->glyph->outline = barred.emplace(face->glyph->outline, widening(id) * 64).outline();
+    shape(face->glyph->outline, id, whole(face->glyph->advance.x) - face->glyph->advance.x);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return glyph;
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     glyph.w = int(bitmap.width);
     glyph.h = int(bitmap.rows);
     glyph.left = face->glyph->bitmap_left;
     glyph.top = int(std::lround(float(size_) * BASELINE)) - face->glyph->bitmap_top;
-    int advance = int(whole(face->glyph->advance.x) / 64);
     if (advance > 0 && !(style_ & ITALIC))  // nothing lies beyond the measured width
         glyph.w = std::clamp(advance - glyph.left, 0, glyph.w);
 
-    // A stroke is a sixteenth of the size; thinner than a pixel it would only be grey.
-    float raise = style_ & BOLD ? 1 : std::clamp(16.0f / float(size_), 1.0f, 1.5f);
     std::vector<uint8_t> alpha;
     for (int y = 0; y < glyph.h; ++y)
-        for (int x = 0; x < glyph.w; ++x) {
-            float ink = float(bitmap.buffer[y * bitmap.pitch + x]);
-            alpha.push_back(uint8_t(std::min(255.0f, ink * raise)));
-        }
+        for (int x = 0; x < glyph.w; ++x) alpha.push_back(bitmap.buffer[y * bitmap.pitch + x]);
     place(glyph, alpha.data());
     return glyph;
 }

@@ -48,7 +48,8 @@ public:
 private:
     Glyph draw(uint32_t id);
     Glyph drawMissing();
-    void shape(FT_Outline& outline, uint32_t id) const;
+    void shape(FT_Outline& outline, uint32_t id, FT_Pos slack) const;
+    int widening(uint32_t id) const;  // pixels more than the face gives it
     void place(Glyph& glyph, const uint8_t* alpha);
 
     const FontFace& face_;
@@ -92,6 +93,7 @@ private:
     Mapping file_;  // read from as long as the face lives
     FT_Face face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
+    uint32_t capitalI_ = 0;
     std::set<uint32_t> narrow_;  // half-width katakana: they would touch each other
     mutable std::map<std::pair<int, int>, GlyphSheet> sheets_;  // by size and style
 };
