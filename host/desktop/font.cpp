@@ -41,8 +41,9 @@ public:
         add(stem, [&](FT_Vector p) { return FT_Vector{p.x + more / 2, p.y}; });
         for (FT_Pos bottom : {ink.yMin, ink.yMax - thick})
             add(stem, [&](FT_Vector p) {  // laid on its side
-                return FT_Vector{ink.xMin - more / 8 + (ink.yMax - p.y) * (wide + more * 5 / 4) / high,
-                                 bottom + (p.x - ink.xMin) * 7 / 8};
+                return FT_Vector{
+                    ink.xMin - more / 8 + (ink.yMax - p.y) * (wide + more * 5 / 4) / high,
+                    bottom + (p.x - ink.xMin) * 7 / 8};
             });
         outline_.points = points_.data(), outline_.tags = tags_.data();
         outline_.contours = ends_.data();
@@ -53,7 +54,8 @@ public:
 
 private:
     void add(const FT_Outline& stem, const std::function<FT_Vector(FT_Vector)>& move) {
-        for (int i = 0; i < stem.n_contours; ++i) ends_.emplace_back(points_.size() + stem.contours[i]);
+        for (int i = 0; i < stem.n_contours; ++i)
+            ends_.emplace_back(points_.size() + stem.contours[i]);
         for (int i = 0; i < stem.n_points; ++i)
             points_.push_back(move(stem.points[i])), tags_.push_back(stem.tags[i]);
     }

@@ -12,17 +12,18 @@ constexpr Box TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 
 
 // Columns of tables that stand in one line of a window.
 const std::map<std::string, int> LINES = {
-    {"charas.txt name", 84},    {"chips.txt name", 100},
-    {"chips.txt explain", 185}, {"items.txt name", 84},      {"items.txt explain", 185},
-    {"skills.txt name", 70},    {"skills.txt explain", 150}, {"lords.txt name", 75},
-    {"lords.txt fname", 75},    {"lords.txt gname", 81},     {"territories.txt name", 84}};
+    {"charas.txt name", 84},     {"chips.txt name", 100},     {"chips.txt explain", 185},
+    {"items.txt name", 84},      {"items.txt explain", 185},  {"skills.txt name", 70},
+    {"skills.txt explain", 150}, {"lords.txt name", 75},      {"lords.txt fname", 75},
+    {"lords.txt gname", 81},     {"territories.txt name", 84}};
 
 }  // namespace
 
 std::vector<Page> AllPages(const Data& data) {
     std::vector<Page> pages;
     auto add = [&](const std::string& where, const std::string& text, const Box& box) {
-        if (!text.empty()) pages.push_back({where, text, box.width, box.height, box.spacing, box.letter});
+        if (!text.empty())
+            pages.push_back({where, text, box.width, box.height, box.spacing, box.letter});
     };
     auto records = [&](const char* file, char separator, auto read) {
         int number = 0;

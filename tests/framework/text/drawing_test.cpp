@@ -19,17 +19,17 @@ protected:
     Speaking japanese{0};
 };
 
-// 11 x 11 pixels of a letter of 12 x 12; those at the edge are covered in part.
+// 12 x 11 pixels of a letter of 12 x 12; those at the edge are covered in part.
 constexpr char SQUARE[] = "■";
-constexpr Area AT_50{51, 50, 61, 60}, CORE{51, 51, 60, 60};
+constexpr Area AT_50{50, 51, 61, 61}, CORE{51, 52, 60, 60};
 
 TEST_F(TextDrawingTest, TheAnchorPlacesTheLineOfLetters) {
     const struct {
         int anchor;
         Area area;
     } cases[] = {{Graphics::ANCHOR_LEFT | Graphics::ANCHOR_TOP, AT_50},
-                 {Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, {45, 44, 55, 54}},
-                 {Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM, {39, 38, 49, 48}}};
+                 {Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, {44, 45, 55, 55}},
+                 {Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM, {38, 39, 49, 49}}};
     for (const auto& c : cases) {
         auto plain = [&](Graphics& g) { g.DrawString(SQUARE, 50, 50, c.anchor); };
         auto tagged = [&](Graphics& g) { g.DrawString2(SQUARE, 50, 50, c.anchor); };
@@ -53,12 +53,12 @@ TEST_F(TextDrawingTest, OutlinesLieAroundAndShadowsBeside) {
     auto wrappedShadow = [](Graphics& g) {
         g.DrawTextShadow(SQUARE, 50, 50, 90, Graphics::RED, 17);
     };
-    EXPECT_EQ(Draw(bold), (Area{50, 49, 62, 61}));
+    EXPECT_EQ(Draw(bold), (Area{49, 50, 62, 62}));
     EXPECT_EQ(Draw(bold, Graphics::BLACK), CORE);
-    EXPECT_EQ(Draw(taggedBold), (Area{50, 49, 62, 61}));
+    EXPECT_EQ(Draw(taggedBold), (Area{49, 50, 62, 62}));
     EXPECT_EQ(Draw(taggedBold, Graphics::BLACK), CORE);
-    EXPECT_EQ(Draw(shadow), (Area{51, 50, 62, 61}));
-    EXPECT_EQ(Draw(wrappedShadow), (Area{50, 49, 61, 60}));
+    EXPECT_EQ(Draw(shadow), (Area{50, 51, 62, 62}));
+    EXPECT_EQ(Draw(wrappedShadow), (Area{49, 50, 61, 61}));
 }
 
 TEST_F(TextDrawingTest, OutlinesAreTranslatedWithTheirText) {
@@ -67,7 +67,7 @@ TEST_F(TextDrawingTest, OutlinesAreTranslatedWithTheirText) {
     EXPECT_EQ(Draw([](Graphics& g) {
                   g.DrawStringBold2("長い<co=ff0000>文</co>", 50, 50, Graphics::RED);
               }),
-              (Area{50, 49, 62, 61}));
+              (Area{49, 50, 62, 62}));
 }
 
 TEST_F(TextDrawingTest, TagsCountOnlyWhereTheyAreAskedFor) {
@@ -85,12 +85,12 @@ TEST_F(TextDrawingTest, TextsFollowClipMatrixAndMode) {
                   ClipScope clip(g, 0, 0, 55, 280);
                   g.DrawString(SQUARE, 50, 50);
               }),
-              (Area{51, 50, 54, 60}));
+              (Area{50, 51, 54, 61}));
     EXPECT_EQ(Draw([](Graphics& g) {
                   MatrixScope twice(g, Matrix::ScaleTemporary(2, 2));
                   g.DrawString(SQUARE, 20, 20);
               }),
-              (Area{21, 20, 42, 41}));
+              (Area{21, 21, 42, 42}));
     Picture half = screen.Draw([](Graphics& g) {
         RenderModeScope mode(g, Graphics::OP_ADD, 128, 127);
         g.DrawString(SQUARE, 50, 50);

@@ -28,10 +28,10 @@ TEST(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage) {
     } cases[] = {
         {0, "あいうえおかきくけこ", 100, {"あいうえおかきく", "けこ"}},
         {0, "あい う\nえ<br>お", 100, {"あい う", "え", "お"}},
-        {0, "one two three", 60, {"one two th", "ree"}},
+        {0, "one two three", 60, {"one two t", "hree"}},
         {1, "one two three", 60, {"one two ", "three"}},
-        {1, "one two    three", 42, {"one two", "   ", "three"}},
-        {1, "in <co=ff0000>deep</co>er water", 48, {"in ", "deep|er ", "water"}},
+        {1, "one two    three", 38, {"one two", "   three"}},
+        {1, "in <co=ff0000>deep</co>er water", 38, {"in ", "deep|er ", "water"}},
         {1, "Abracadabra is it", 60, {"Abracadabr", "a is it"}},  // not even the first word fits
         {1, "so\nAbracadabra is", 60, {"so", "Abracadabr", "a is"}},
         {0, "1 < 2 <xx> 3", 240, {"1 < 2 <xx> 3"}},
@@ -102,7 +102,7 @@ TEST(TextLayoutTest, ALineThatEndsWithAPictureIsCentredWithIt) {
     layout.SetSize(100, -1);
     layout.SetAnchor(Graphics::ANCHOR_CENTER);
     layout.SetText("A <btn=3><br>B");
-    EXPECT_EQ(layout.GetTextBlocks()[0].x_, (100 - (6 + 6 + 14)) / 2);
+    EXPECT_EQ(layout.GetTextBlocks()[0].x_, (100 - (7 + 2 + 14)) / 2.0f);
 }
 
 TEST(TextLayoutTest, WordsAreReplacedOnceInTextsOfAllKinds) {

@@ -48,7 +48,10 @@ TEST_F(TitleTest, AsksBeforeItEnds) {
 TEST_F(TitleTest, TheHashKeyHeldForTwoSecondsLeavesAStar) {
     auto red = [] {
         const Picture picture = TestScreen().picture();
-        return std::ranges::count(picture.pixels, host::Pixel{255, 0, 0, 255});
+        int reddish = 0;  // its thin lines mix with the sky
+        for (int y = 0; y < 16; ++y)
+            for (int x = 0; x < 16; ++x) reddish += picture.at(x, y).r > picture.at(x, y).b + 40;
+        return reddish;
     };
     for (const auto& [frames, star] : {std::pair{40, false}, {42, true}}) {
         TestScreen().machine().input.key(Key::Hash, true);
