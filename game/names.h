@@ -60,8 +60,10 @@ class Building;
 class Human;
 class Map;
 class MapChip;
+class MapEffects;
 class RouteMap;
 struct RouteNode;
+class ZSortLists;
 }  // namespace village
 
 namespace toolkit {}  // namespace toolkit
@@ -86,6 +88,15 @@ class TouchEffect;
 class TouchEffectManager;
 }  // namespace surface
 
+namespace picture {  // game/screen/picture
+class MapPicture;
+struct Sight;
+}  // namespace picture
+
+namespace world {  // game/screen/world
+class WorldMap;
+}
+
 namespace battle {  // game/war
 class ActionForm;
 class Fighter;
@@ -99,6 +110,8 @@ using namespace village;
 using namespace toolkit;
 using namespace form;
 using namespace surface;
+using namespace picture;
+using namespace world;
 using namespace battle;
 
 }  // namespace vadrin

@@ -20,6 +20,8 @@ struct Session : MoneyBook {
     bool preparing_ = false;
     Ints salableChipModels_ = Ints(0);  // the models that sell
 
+    Ref<MapEffects> effects_;
+
     // ---- Stories
 
     Ints eventNum_;  // how many times each event has run
@@ -40,6 +42,7 @@ struct Session : MoneyBook {
     // ---- Lords and wars
 
     Ptr<LordData> lordGeneral_, lordVillage_, lordImperial_, lordTokugawa_;
+    Ref<WorldMap> worldMap_;
     Ints3 worldMapMarchRoute_;  // for each lord the points {x, y} of the way to him
 
     int warLord_ = -1;  // marched against

@@ -66,6 +66,11 @@ int DrawNumImage(Graphics& g, int seb, const std::string& value, int x, int y, i
     return width;
 }
 
+void DrawForceNum(Graphics& g, int64_t value, int x, int y, int anchor) {
+    const int digits = value < 1000 ? AppData::RESCOM_SEB_NUM22 : AppData::RESCOM_SEB_NUM26;
+    DrawNumImage(g, digits, value, x, y, 0, anchor);
+}
+
 // Round amounts end with a sign that stands for their zeros: 1200 is 1,2 and "hundreds".
 int DrawMoney(Graphics& g, int x, int y, int value, int anchor, int sprite, bool mark) {
     constexpr int STEP = 8, COMMA = 10, CURRENCY = 11;

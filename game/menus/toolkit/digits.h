@@ -18,6 +18,9 @@ inline void DrawNumImage(Graphics& g, int seb, int64_t value, int x, int y, int 
 int DrawNumImage(Graphics& g, int seb, const std::string& value, int x, int y, int padding = 0,
                  int anchor = 17);
 
+/// The strength of a corps: four digits are narrower than three.
+void DrawForceNum(Graphics& g, int64_t value, int x, int y, int anchor = 17);
+
 /// Digits of the common sprite `sprite`, behind the currency's sign when `mark`; gives the x of the first.
 int DrawMoney(Graphics& g, int x, int y, int value, int anchor = 17,
               int sprite = ResourceIds::RESCOM_SEB_NUM5, bool mark = true);

@@ -8,7 +8,9 @@
 #include "framework/core/stream_util.h"
 #include "framework/storage/record_store.h"
 #include "framework/text/language.h"
+#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/village/map_effects.h"
 
 namespace vadrin::main {
 
@@ -57,6 +59,8 @@ void AppData::BeginSession() {
     static_cast<Session&>(*this) = Session();
     const Array<Ref<Property>> records{MakeRef<Property>()};
     save_ = MakeRef<Property>(records, defSaveI_, defSaveL_, defSaveS_, defSaveB_);
+    effects_ = MakeRef<MapEffects>();
+    worldMap_ = MakeRef<WorldMap>();
 }
 
 void AppData::InitSystemSaveData() {

@@ -1,17 +1,229 @@
+#include "game/village/people/figure.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "framework/media/resource_manager.h"
+#include "game/menus/toolkit/balloons.h"
 #include "game/state/app_data.h"
+#include "game/village/map.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::village {
 
-bool Human::Visible() const { return hideCount_ == 0 && state_ == STATE_NORMAL; }
-int Human::GetHeight() const { return 0; }
+namespace {
+
+int Wrapped(int seb, int frame) {
+    const int frames = Game().resBody_->seb[seb]->GetMaxFrame();
+    return frames == 0 ? frame : frame % frames;
+}
+
+/// Which ninths of its cell a piece of the river fills, row by row.
+constexpr std::array<std::string_view, 41> WATER{
+    "~~~ ~~~ ~~~", ".~~ .~~ .~~", ".~. .~. .~.", ".~~ .~~ .~.", ".~. .~~ .~~", ".~. .~~ .~.",
+    "... ~~~ ~~~", "... ~~~ ...", "... ~~~ ~~.", "... ~~~ .~~", "... ~~~ .~.", "... .~~ .~~",
+    "... .~~ .~.", "~~. ~~. ...", ".~. ~~. ...", "~~~ ~~~ ...", ".~~ ~~~ ...", "~~. ~~~ ...",
+    ".~. ~~~ ...", "~~. ~~. ~~.", ".~. ~~. ~~.", "~~. ~~. .~.", ".~. ~~. .~.", ".~~ .~~ ...",
+    ".~. .~~ ...", "... ~~. ~~.", "... ~~. .~.", ".~~ ~~~ ~~~", ".~. ~~~ ~~~", ".~. ~~~ ~~.",
+    ".~. ~~~ .~.", "~~. ~~~ .~.", "~~~ ~~~ .~.", "~~~ ~~~ .~~", ".~. .~. ...", "... ~~. ...",
+    "... .~. .~.", "... .~~ ...", "... .~. ...", ".~. .~. .~.", "... ~~~ ..."};
+
+bool IsSwimming(const Human& human) {
+    const Ptr<MapChip> cell = human.GetMapChip();
+    if (!cell || !cell->Check(ChipModel::FLAG_RIVER)) return false;
+    const int piece = cell->GetFrame();
+    if (piece < 0 || piece >= std::ssize(WATER)) return true;
+    const Place feet = AppData::TransformTopView(human.GetPixel()[0], human.GetPixel()[1]);
+    const Place corner = AppData::TransformTopView(cell->drawX_ + Map::STEP_X, cell->drawY_);
+    const int column = std::clamp(3 * (feet[0] - corner[0]) / 60, 0, 2);
+    const int row = std::clamp(3 * (feet[1] - corner[1]) / 30, 0, 2);
+    return WATER.at(piece).at(row * 4 + column) == '~';
+}
+
+/// The quick take quicker steps.
+GameObject Walking(const Human& human) {
+    const Character& chara = *human.GetCharacter();
+    const bool carries = chara.type_ == Character::TYPE_VILLAGER && human.cargo_.GetPickTotal() > 0;
+    const int walk = chara.Check(Character::FLAG_FUROSIKI) ? AppData::RESBODY_FUROSHIKI_WALK_U
+                     : carries                             ? AppData::RESBODY_CARRY_U
+                                                           : AppData::RESBODY_WALK_U;
+    const int speed = chara.GetMoveMagnifying();
+    const int ticks = speed <= 100 ? 4 : speed <= 150 ? 3 : 2;
+    return {AppData::GOBJTYPE_HUMAN,
+            -1,
+            (human.drawY_ - human.h_) * AppData::ZSCALE,
+            AppData::GetRotateBody(walk, human.dir_),
+            Wrapped(walk, human.frame_ / ticks),
+            human.drawX_,
+            human.drawY_ - human.GetHeight() - human.h_};
+}
+
+/// He lifts the axe, and then swings it again and again.
+int GetLoggingFrame(int ticks) {
+    constexpr std::array SWING{1, 1, 2, 2, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7};
+    return ticks < 10 ? 0 : SWING.at((ticks - 10) % SWING.size());
+}
+
+/// On an edge counts as inside.
+bool CheckHitPointTriangle2D(float x, float y, const std::array<Place, 3>& corners) {
+    bool left = false, right = false;
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Place &from = corners.at(i), &to = corners.at((i + 1) % corners.size());
+        const float side = (from[0] - x) * (to[1] - y) - (from[1] - y) * (to[0] - x);
+        left = left || side < 0;
+        right = right || side > 0;
+    }
+    return !(left && right);
+}
+
+bool IsYard(const MapChip& cell) {
+    return cell.GetModelId() == AppData::CHIP_LOGGING || cell.GetModelId() == AppData::CHIP_MINING;
+}
+
+/// Of a yard's pile, on which its worker stands.
+int GetPileHeight(int stock) {
+    return 4 * ((stock >= 5) + (stock >= 9) + (stock >= 12) + (stock >= 14) + (stock >= 15));
+}
+
+}  // namespace
+
+bool Human::Visible() const {
+    if (hideCount_ > 0 || state_ == STATE_HIDE || state_ == STATE_REMOVED) return false;
+    if (state_ == STATE_HOME || state_ == STATE_MINING) return false;
+    const Ptr<Building> inside = state_ == STATE_WORKSHOP ? workshop_
+                                 : state_ == STATE_VISIT  ? visit_
+                                                          : nullptr;
+    if (inside) return inside->Check(ChipModel::FLAG_OUTDOOR);
+
+    const Ptr<MapChip> cell = GetMapChip();
+    if (!cell || cell->IsConstructing() || IsYard(*cell) || cell->Check(ChipModel::FLAG_OUTDOOR))
+        return true;
+    // Whoever stands in the front half of a house's cell has gone through its door; a shop's is further back
+    const int x = cell->drawX_, y = cell->drawY_,
+              counter = cell->GetModelType() == ChipModel::TYPE_SHOP ? 4 : 0;
+    return !CheckHitPointTriangle2D(x_, y_,
+                                    {{{x + 8, y + 14},
+                                      {x + 52 - 2 * counter, y + 14 - counter},
+                                      {x + 30 - 2 * counter, y + 25 - counter}}});
+}
+
+int Human::GetHeight() const {
+    const Ptr<MapChip> cell = GetMapChip();
+    if (!cell) return 0;
+    if (cell->GetModelType() == ChipModel::TYPE_MINE) return cell->GetAltitudeHeight();
+    const bool onPile = IsYard(*cell) && cell->building_ && !cell->CheckChild();
+    return Map::GetHeight(cell, x_, y_) +
+           (onPile ? GetPileHeight(cell->building_->GetStockTotal()) : 0);
+}
 
 void Human::SetFukidashi(int number, int ticks) {
     if (fukidashiTime_ >= fukidashiTimeMax_) fukidashiNo_ = -1;
-    if (fukidashiNo_ != -1 && number == -1) return;
+    if (!CheckFukidashiPriority(number, fukidashiNo_)) return;
     fukidashiNo_ = number;
     fukidashiTime_ = 0;
     fukidashiTimeMax_ = ticks;
+}
+
+void Figure::Hide(const Human& human) {
+    draw_ = false;
+    paintNum_ = 0;
+    headCenterX_ = human.drawX_;
+    headTopY_ = human.drawY_ - human.GetHeight();
+}
+
+void Figure::UpdatePaintInfo(const Human& human) {
+    paintNum_ = 0;
+    AddPaintInfo(Walking(human));
+    draw_ = true;
+    GameObject& body = paintInfo_[0];
+    if (IsSwimming(human)) {
+        body.type = AppData::GOBJTYPE_GAME;
+        body.seb = AppData::RESGAME_SEB_DIVE;
+        body.frame = human.frame_ / 5 % 2;
+        headCenterX_ = body.x, headTopY_ = body.y;
+        return;
+    }
+    if (const Ptr<const Command> appear = human.script_.GetFirstScript(Human::SCR_APPEAR)) {
+        Appear(human, (*appear)[1]);
+    } else {
+        Work(human);
+    }
+    FindHead();
+}
+
+// A puff of smoke, out of which he hops with a shout.
+void Figure::Appear(const Human& human, int ticks) {
+    constexpr int UNSEEN = 5, IN_SMOKE = 2, HOP = 14, HEIGHT = 35, SHOUT = 12;
+    const int t = ticks - UNSEEN;
+    if (t < 0) {
+        paintNum_ = 0;
+        return;
+    }
+    const Character& chara = *human.GetCharacter();
+    const int x = human.drawX_, ground = human.drawY_ - human.GetHeight();
+    const int motion = t >= HOP      ? AppData::MOTION_IDLE
+                       : t < HOP / 2 ? AppData::MOTION_JUMP_UP
+                                     : AppData::MOTION_JUMP_DOWN;
+    GameObject& body = paintInfo_[0];
+    body.seb = AppData::RESBODY_B_HAND_R;
+    body.frame = Game().GetBodyFrame(chara, motion, 0, false, 0);
+    if (t < IN_SMOKE) {
+        body.type = -1;
+    } else if (t < HOP) {
+        body.y = AppData::Easing2(ground, ground - HEIGHT, HOP, t, 80);
+        if (t > 5) body.depth += 2;  // before the smoke
+        AddPaintInfo({AppData::GOBJTYPE_GAME, -1, body.depth - 1000, AppData::RESGAME_SEB_SHADOW,
+                      chara.shadow_, x, ground});
+        if (t < SHOUT) {
+            AddPaintInfo({AppData::GOBJTYPE_FUKIDASHI, -1, body.depth + 10,
+                          AppData::RESCOM_SEB_FUKIDASHI, AppData::FUKIDASHI_TOU, x,
+                          body.y - HEIGHT});
+        }
+    }
+    if (t / 2 < Game().resCom_->seb[AppData::RESCOM_SEB_DORON2]->GetMaxFrame()) {
+        AddPaintInfo({AppData::GOBJTYPE_COM, -1, body.depth + 1, AppData::RESCOM_SEB_DORON2, t / 2,
+                      x, ground});
+    }
+}
+
+void Figure::Work(const Human& human) {
+    GameObject& body = paintInfo_[0];
+    const int t = human.frame_;
+    const bool working = human.state_ == Human::STATE_WORKSHOP && human.workshop_;
+    const int place = working && human.workshop_->model_ ? human.workshop_->model_->id_ : -1;
+    if (place == AppData::CHIP_FARM01) {  // he stoops, and then picks
+        body.seb = AppData::RESBODY_FARM2;
+        body.frame = t < 5 ? 0 : t < 15 ? 1 : 2 + (t - 15) / 6 % 2;
+    } else if (place == AppData::CHIP_FARM00) {
+        body.seb = AppData::RESBODY_FARM1;
+        body.frame = Game().GetBodyFrame(body.seb, t);
+    } else if (human.state_ == Human::STATE_LOGGING) {
+        body.seb = AppData::RESBODY_LOGGING;
+        body.frame = GetLoggingFrame(t);
+    } else if (human.state_ == Human::STATE_VISIT && human.type_ == Human::TYPE_TRAVELER) {
+        body.frame = 0;
+    }
+}
+
+void Figure::FindHead() {
+    GameObject& body = paintInfo_[0];
+    body.frame = Wrapped(body.seb, body.frame);
+    for (const Sprite& sprite : Game().resBody_->seb[body.seb]->GetSprites(body.frame)) {
+        if (sprite.TexId != 0 && sprite.TexId != 1) continue;
+        headCenterX_ = body.x + sprite.TransX + sprite.W / 2;
+        headTopY_ = body.y + sprite.TransY + sprite.H / 2 - 6;
+        return;
+    }
+}
+
+std::optional<Box> Figure::GetBoundingRect() const {
+    const GameObject& body = paintInfo_[0];
+    if (paintNum_ == 0 || body.type != AppData::GOBJTYPE_HUMAN) return std::nullopt;
+    return GetBRectSeb(*Game().resBody_->seb[body.seb], body.x, body.y, body.frame);
+}
+
+int Figure::GetHeadTop2() const {
+    return paintInfo_[0].y - Game().bodyHeadHeight_[paintInfo_[0].seb];
 }
 
 }  // namespace vadrin::village

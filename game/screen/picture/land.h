@@ -1,0 +1,28 @@
+// The land in the village's scene: ground, roads, slopes, water and cliffs, and what stands on each cell.
+#pragma once
+#include "game/village/map_chip.h"
+
+namespace vadrin::picture {
+
+class SceneList;
+
+/// The cells that the player may look at.
+CellRect GetViewCells(const Map& map);
+/// Nothing but darkness is seen of it.
+bool IsUnknown(const MapChip& cell);
+
+// ---- What changes only with the map
+
+/// Open country all around those cells, as far as any camera sees.
+void Bg(Graphics& g, const Map& map);
+/// Their ground, slopes, roads and gates.
+void MakeStaticsZMapChips(SceneList& scene, const Map& map);
+
+// ---- In every frame, for a cell in sight
+
+/// The building, tree or bare ground. `frame`: in place of its own.
+void AddModel(SceneList& scene, const MapChip& cell, int frame);
+/// Water, cliffs, and the veil over land that isn't ours.
+void AddLandExtras(SceneList& scene, const Map& map, const MapChip& cell);
+
+}  // namespace vadrin::picture

@@ -1,0 +1,98 @@
+#include "game/screen/picture/map_picture.h"
+
+#include "framework/render/graphics_scopes.h"
+#include "framework/render/offscreen.h"
+#include "game/screen/camera.h"
+#include "game/screen/picture/works.h"
+#include "game/screen/surface/game_view.h"
+#include "game/state/app_data.h"
+#include "game/village/map.h"
+
+namespace vadrin::picture {
+
+namespace {
+
+/// The last column and row of the view may show in part, and at any zoom.
+constexpr int SPARE = 2;
+
+/// Large enough for the smallest zoom, so that zooming never makes a new picture.
+Offscreen::Layout GameScreenLayout() {
+    GameView& view = *GameView::GetInstance();
+    const int scale = Camera::GetScaleMin();
+    return {view.GetGameWidth() * 100 / scale + SPARE,
+            (view.GetGameHeight() - Camera::VIEW_Y) * 100 / scale + SPARE, Image::Format::ARGB32,
+            Image::Filter::Point};
+}
+
+}  // namespace
+
+MapPicture::MapPicture(const GameForm& screen)
+    : MapPicture([&screen] { return Sight::Of(screen); }) {}
+
+MapPicture::MapPicture(std::function<Sight()> look) : look_(std::move(look)) {
+    offGameScreen_ = Offscreen::CreateOffscreen(
+        [this](Graphics& g, Offscreen&) { return RenderGameScreen(g); },
+        [this](Graphics& g, Offscreen&) { return StaticRender(g, look_()), true; },
+        GameScreenLayout, 0, 1);
+}
+
+MapPicture::~MapPicture() { offGameScreen_->Dispose(); }
+
+void MapPicture::Animate() {
+    for (const Ptr<Building>& building : Game().map_->buildings_) { AnimateWorks(*building); }
+}
+
+void MapPicture::StaticRender(Graphics& g, const Sight& sight) {
+    AppData& game = Game();
+    game.resetOffscreen_ = game.resetOffscreenWorld_ = false;
+    ++staticRenders_;
+    worldGround_.reset();
+    if (!sight.ShowsWorld()) return village_.PaintStatics(g);
+    worldGround_ = WorldPicture::GetGround(sight);
+    WorldPicture::BgWorld(g, *worldGround_);
+}
+
+bool MapPicture::AreStaticsStale(const Sight& sight) const {
+    const AppData& game = Game();
+    if (game.resetOffscreen_) return true;
+    if (!sight.ShowsWorld()) return worldGround_.has_value();
+    return game.resetOffscreenWorld_ || worldGround_ != WorldPicture::GetGround(sight);
+}
+
+bool MapPicture::RenderGameScreen(Graphics& g) {
+    Offscreen& offscreen = *offGameScreen_;
+    const Sight sight = look_();
+    if (AreStaticsStale(sight)) offscreen.RenderStatics();
+    // Under a window the village stands still
+    if (!sight.top && !sight.ShowsWorld() && !offscreen.IsEmpty() && sight.view == painted_) {
+        return false;
+    }
+
+    painted_ = sight.view;
+    const auto [camX, camY, width, height] = sight.view.area;
+    offscreen.Clear(0, 0, 0, 0);
+    offscreen.SetStaticsTransform(-camX, -camY, 0, 1, 1);
+    offscreen.SetDynamicsTransform(-camX, -camY, 0, 1, 1);
+    g.SetCameraDepth(camY * AppData::ZSCALE);
+    if (sight.ShowsWorld()) world_.Paint(g, sight);
+    else village_.Paint(g, sight);
+    return true;
+}
+
+void MapPicture::Draw(Graphics& g) {
+    {
+        // Exactly by the zoom, and not a hair more: every pixel of the map is as large as every other
+        g.PushImageExpand(0);
+        const PopScope<&Graphics::PopImageExpand> exact(g);
+        const int width = painted_.area[2] + SPARE, height = painted_.area[3] + SPARE;
+        const float zoom = static_cast<float>(painted_.scale) / 100;
+        g.DrawScaledImage(offGameScreen_->GetImage(), Camera::VIEW_X, Camera::VIEW_Y, width * zoom,
+                          height * zoom, 0, 0, width, height);
+    }
+    if (!worldGround_) return;
+    const Sight sight = look_();
+    WorldPicture::DrawFrame(g, sight);
+    panel_.UpdateWorldInfoImage(g, sight);
+}
+
+}  // namespace vadrin::picture

@@ -1,0 +1,25 @@
+// What is settled before an army leaves: how many may go, who speaks for them, and how long they march.
+#pragma once
+#include <string>
+
+#include "framework/core/java/ref.h"
+#include "game/names.h"
+
+namespace vadrin::world {
+
+/// The march begins; the session's warBattleForce_ is the caller's to set.
+void StartWar(const LordData& lord);
+
+/// How many villagers may go against him; none: against a rival house.
+int GetBattleForceMax(const LordData* enemy);
+constexpr int GetNegotiationMax() { return 2; }
+
+/// The strongest of these characters. When none has any strength, a number that is no character's.
+int GetTalker(const Ints& list);
+int GetBattleForceTalker();  // of the army that is under way
+std::string GetWarName();
+
+Ptr<ImperialData> SearchImperial(int level);  // the court's request of that level, or none
+int GetImperialBonus();                       // of the present level
+
+}  // namespace vadrin::world
