@@ -192,14 +192,25 @@ Window SpecialTalk(Line line) {
 
 // ---- Scenes of the village screen, which plays them one after the other
 
-void ShowCapture(Line) {}
-void ShowLord(Line) {}
+void ShowCapture(Line line) {
+    line.game.frmGame_->StartCapture(&line.RowOf(line.game.territoryData_, 1, "territory"));
+}
+
+void ShowLord(Line line) {
+    line.game.frmGame_->openLord_ = &line.RowOf(line.game.lordData_, 1, "lord");
+    line.game.frmGame_->ChangeState(GameForm::STATE_WORLD_APPEAR);
+}
 
 Window Special(Line line) {
+    constexpr int LAND_BESIDE_VIEW = 3;  // columns; a developer's map may have none
     if (line.Number(1) == EventData::SPECIAL_ASK) {
         return Show(line,
                     SubForm::MakeDialog(SubForm::TYPE_DIALOG2, "幕府に協力しますか？",
                                         Language::LT("はい") + "\t" + Language::LT("いいよ")));
+    }
+    if (line.Number(1) == EventData::SPECIAL_SHOW_LAND &&
+        (!Config::DEBUG || line.game.map_->mcViewLeft_ >= LAND_BESIDE_VIEW)) {
+        line.game.frmGame_->ChangeState(GameForm::STATE_TERRITORY_ENABLE);
     }
     return nullptr;
 }

@@ -25,7 +25,7 @@ std::optional<Count> CountModel(const AppData& game, const Ints& line) {
     const bool known = model.state_ == ChipModel::STATE_FINDED;
     if (line.Length() <= OPERAND + 1) return OnlyIf(known);
     if (!model.Check(ChipModel::FLAG_UNIQUE)) return OfRow(known);
-    return OfRow(model.haveNum_);
+    return OfRow(model.haveNum_ + game.map_->modelTable_[model.id_].Size());
 }
 
 int CountBeatenBands(const AppData& game) {

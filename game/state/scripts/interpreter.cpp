@@ -61,7 +61,12 @@ private:
     bool Welcome(int id) {
         if (id < 0 || id >= game_.characters_.Length())
             throw ScriptException("character " + std::to_string(id) + " doesn't exist");
-        return true;
+        GameForm& village = *game_.frmGame_;
+        const bool watched = village.state_ == GameForm::STATE_MAIN;
+        village.AppearNewVillager(*game_.characters_[id], !watched);
+        if (!watched) return true;
+        village.ChangeState(GameForm::STATE_JOIN);
+        return Park(line_ + 1, 0);
     }
 
     /// The arguments are the game's: those of a script that an earlier line has started, if there was one.
