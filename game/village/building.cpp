@@ -6,6 +6,7 @@
 #include "framework/text/language.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "game/village/map_effects.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::village {
@@ -111,7 +112,13 @@ bool Building::UpdateGrowth() {
 
 bool Building::UpdateConstruction() {
     AppData& game = map_.apdat_;
-    if (--buildWait_ == SMOKE_WAIT) { game.PlaySe(AppData::RESSOUND_SND_SMOKE); }
+    if (--buildWait_ == SMOKE_WAIT) {
+        map_.ForEachCell(GetFootprint(), [&](const MapChip& cell) {
+            const auto [x, y] = cell.GetCenter();
+            game.effects_->AddEffectConstructSmoke(x, y, cell.GetAltitudeHeight());
+        });
+        game.PlaySe(AppData::RESSOUND_SND_SMOKE);
+    }
     if (IsConstructing()) return false;
     BuildEnd();
     SetFukidashi(AppData::FUKIDASHI_KANRYOU, FINISHED_BALLOON_FRAMES, true);
@@ -121,7 +128,7 @@ bool Building::UpdateConstruction() {
 // A round: a wait of five to ten seconds, then five seconds of show with one shot.
 void Building::UpdateFireworks() {
     constexpr int WAITING = 0, SHOOTING = 1;
-    constexpr int LEAST_WAIT = 100, SHOW_TICKS = 99, LARGE_ONE_IN = 8;
+    constexpr int LEAST_WAIT = 100, SHOT_TICK = 39, SHOW_TICKS = 99, LARGE_ONE_IN = 8;
     int &frame = param_[FIREPARAM_FRAME], &type = param_[FIREPARAM_TYPE];
     int &mode = param_[FIREPARAM_MODE], &wait = param_[FIREPARAM_SHOTFRAME];
     if (wait == 0) {
@@ -134,6 +141,14 @@ void Building::UpdateFireworks() {
     ++frame;
     if (mode == WAITING) {
         if (frame >= wait) mode = SHOOTING, frame = 0;
+    } else if (frame == SHOT_TICK) {
+        const auto [x, y] = mapchip_->GetCenter();
+        const int ground = mapchip_->GetAltitudeHeight();
+        const bool large = type != 0;
+        map_.apdat_.effects_->AddFirework({.type = large ? Firework::BALL : Firework::ROCKET,
+                                           .length = large ? 36 : 18,
+                                           .start = {x + 1, y, ground + (large ? 10 : 30)},
+                                           .goal = {x + 1, y, ground + 120}});
     } else if (frame >= SHOW_TICKS) {
         wait = frame = 0, mode = WAITING;
     }

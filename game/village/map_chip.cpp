@@ -2,6 +2,7 @@
 
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "game/village/map_effects.h"
 #include "game/village/map_file.h"
 
 namespace vadrin::village {
@@ -154,6 +155,8 @@ void MapChip::BuildEnd() {
 }
 
 void MapChip::DestructEnd() {
+    if (Check(ChipModel::FLAG_DESTRUCT_EFF) && map_.destructDust_)
+        map_.apdat_.effects_->AddEffectDestructRun(drawX_, drawY_, GetAltitudeHeight());
     building_ = nullptr;
     if (underStack_.IsEmpty()) {
         SetModelId(AppData::CHIP_EMPTY, 0);

@@ -40,12 +40,28 @@ void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings
         findings.Add(9, chips.Where(row, "moveMapFrames"), "a walk map for each turned picture");
 }
 
+// Where the ground shows around a thing, a step costs what the dearer of the two does.
+void CheckStepCosts(const Table& chips, const Table::Row& row, Findings& findings) {
+    constexpr int ROAD = 0;
+    if (chips.List(row, "spaceFrames").empty()) return;
+    if (chips.Int(row, "flag") & GROUND)
+        return findings.Add(9, chips.Where(row, "spaceFrames"), "ground fills its cell");
+    if (chips.Int(row, "type") != ROAD) return;
+    for (int id : chips.List(row, "buildGrounds")) {
+        const Table::Row* under = chips.Find(id);
+        if (under && chips.Int(*under, "cost1") > chips.Int(row, "cost1"))
+            findings.Add(9, chips.Where(*under, "cost1"),
+                         "slows down the way that is built over it");
+    }
+}
+
 }  // namespace
 
 void CheckModels(const Data& data, Findings& findings) {
     const Table &chips = data["chips.txt"], &items = data["items.txt"];
     for (const auto& row : chips.Rows()) {
         CheckWalkMaps(chips, row, findings);
+        CheckStepCosts(chips, row, findings);
         int flags = chips.Int(row, "flag");
         int size = chips.Int(row, "sizeWidth") * chips.Int(row, "sizeHeight");
         if ((chips.Int(row, "cost2") + 1) * size > 3176)

@@ -199,7 +199,9 @@ void Playthrough::OpenLand(int id) {
             const Table::Row* model = models_.Find(layer.model);
             if (!model) continue;
             int type = models_.Int(*model, "type");
-            if (models_.Int(*model, "flag") & 2048) FindModel(layer.model);
+            constexpr int OFFERED_BUILDING = 2048 | 4096;  // new land teaches no roads or bridges
+            if ((models_.Int(*model, "flag") & OFFERED_BUILDING) == OFFERED_BUILDING)
+                FindModel(layer.model);
             if (type == 8 && !events.contains(148)) Event(148);
             if (type == 9 && !events.contains(149)) Event(149);
             if (type != 10) continue;
