@@ -33,6 +33,7 @@ struct Window : Service {
     virtual std::pair<int, int> battery() const = 0;  // {2 = charging, percent}
     bool fullscreen = false;  // phone settings: kept, without effect on the window
     int orientation = 0;
+    bool failed = false;  // the program could not do its work: a headless run ends with code 3
 };
 
 using Mapping = std::shared_ptr<const View>;  // a file where it lies: read parts take memory
@@ -62,7 +63,8 @@ struct Answer {
 
 struct Panels : Service {
     // Waits for the answer: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice. Types 0 to 2 have
-    // OK alone (2 is an error), 3 yes and no, 4 cancel as well. `buttons`: other labels, joined with ",".
+    // OK alone (2 is an error), 3 yes and no, 4 cancel as well. `buttons`: their labels, joined with ",";
+    // without them, English ones.
     virtual int message(int type, Str title, Str text, Str buttons) = 0;
     // These two return at once. `mode`: the keyboard that a phone would show.
     virtual void askText(Str title, Str text, int mode, Str yes, Str no) = 0;

@@ -71,11 +71,12 @@ Array<std::string> StringUtil::Split(std::string_view text, std::string_view sep
 
 std::string StringUtil::Replace(std::string_view text, std::string_view old,
                                 std::string_view fresh) {
-    std::string result(text);
-    if (old.empty()) return result;
-    for (size_t at = 0; (at = result.find(old, at)) != result.npos; at += fresh.size()) {
-        result.replace(at, old.size(), fresh);
+    std::string result;
+    for (size_t at; !old.empty() && (at = text.find(old)) != text.npos;) {
+        result.append(text.substr(0, at)).append(fresh);
+        text.remove_prefix(at + old.size());
     }
+    result.append(text);
     return result;
 }
 

@@ -72,7 +72,7 @@ void Image::Use() {
             Decode();
         } catch (const std::exception& error) {
             Log::Always("imageCheckUse " + ToString() + " " + file_ + ": " +
-                        java::lang::TypeNameOf(error));
+                        java::lang::TypeNameOf(error) + ": " + error.what());
         }
         isBroken_ = !texture_ && !IsInAtlas();
     });

@@ -555,6 +555,7 @@ private:
     void StoreClip(float x, float y, float w, float h);
     enum class Clipping : uint8_t { Free, ByStencil, Hidden };
     Clipping ApplyClip(std::span<const host::Vec3> corners, bool covering);
+    Clipping GetClipping(std::span<const host::Vec3> corners) const;  // by their place alone
     bool HasStencil() const;
     void WriteClip();
     void FlushForClip();
@@ -564,6 +565,7 @@ private:
     Rectangle clipRegion_;             // the same in whole pixels
     Rectangle clipRegionGL_;           // the region in force, if isClipRegionGL_
     bool isClipRegionGL_ = false;
+    bool isClipSkipped_ = false;    // another clip has been in force without ending the batch
     bool isClipInStencil_ = false;  // else the region in force is the whole screen
     bool clipEnable_ = true;
     bool setFigureClip_ = false, useFigureClip_ = false, isFigureClipMask_ = false;

@@ -7,6 +7,7 @@
 #include "framework/core/log.h"
 #include "framework/render/graphics.h"
 #include "framework/render/material_bits.h"
+#include "framework/render/mesh_manager.h"
 #include "framework/render/offscreen.h"
 #include "host/host.h"
 
@@ -18,7 +19,7 @@ void Graphics::ResetClip() {
     clipStack_.clear();
     clipEnableStack_.clear();
     setFigureClip_ = useFigureClip_ = isFigureClipMask_ = false;
-    isClipRegionGL_ = false;
+    isClipRegionGL_ = isClipSkipped_ = false;
     clipEnable_ = true;
     ClearClip();
     clipEnable_ = isGUI_;
@@ -102,38 +103,53 @@ void Graphics::PopClipEnable() {
 // Static layers and pictures keep their whole content: there the clip has no stencil to go to.
 bool Graphics::HasStencil() const { return isGUI_ || offscreen_; }
 
-// While the stencil holds another clip, what lies wholly inside the present one goes on in the same
-// batch. Unless the target shines through it: such pictures are blended in the order of painting
-// only because a new clip ends the batch.
+// A new clip ends the batch and clears the depth. That is put off for as long as nobody could see
+// it: while the clip cuts nothing, what is drawn covers what lies behind it, and nothing is placed
+// by depth. Pictures that the target shines through are blended in the order of painting only
+// because the batch ends.
 Graphics::Clipping Graphics::ApplyClip(std::span<const host::Vec3> corners, bool covering) {
     if (setFigureClip_ || !clipEnable_ || !HasStencil()) return Clipping::Free;
     if (useFigureClip_) return Clipping::ByStencil;
-    if (!isClipRegionGL_ || clipRegionGL_ != clipRegion_) {
-        float left = corners[0].x, right = left, bottom = corners[0].y, top = bottom;
-        for (const host::Vec3& corner : corners) {
-            left = std::min(left, corner.x);
-            right = std::max(right, corner.x);
-            bottom = std::min(bottom, corner.y);
-            top = std::max(top, corner.y);
+    const bool changed = !isClipRegionGL_ || clipRegionGL_ != clipRegion_;
+    if (changed || isClipSkipped_) {
+        const bool unclippedSoFar = !isClipRegionGL_ && !isClipSkipped_ && clipRect_ == renderRect_;
+        const bool inSequence =
+            unclippedSoFar || IsRenderGUIMode() || GetMeshManager()->IsInSequence();
+        const bool unseen = inSequence && (covering || IsRenderGUIMode());
+        const Clipping need = changed && inSequence ? GetClipping(corners) : Clipping::ByStencil;
+        if (need == Clipping::Hidden || (need == Clipping::Free && unseen)) {
+            isClipSkipped_ = !unclippedSoFar;
+            return need;
         }
-        // A pixel is drawn when its middle is covered.
-        auto clipLeft = static_cast<float>(clipRegion_.left) + 0.5f;
-        auto clipRight = static_cast<float>(clipRegion_.right) - 0.5f;
-        auto clipTop = static_cast<float>(height_ - clipRegion_.top) - 0.5f;
-        auto clipBottom = static_cast<float>(height_ - clipRegion_.bottom) + 0.5f;
-        if (right < clipLeft || left > clipRight || top < clipBottom || bottom > clipTop)
-            return Clipping::Hidden;
-        if ((covering || IsRenderGUIMode()) && left > clipLeft - 1 && right < clipRight + 1 &&
-            top < clipTop + 1 && bottom > clipBottom - 1)
-            return Clipping::Free;
-        WriteClip();
+        if (changed || !unseen) WriteClip();
     }
     return isClipInStencil_ ? Clipping::ByStencil : Clipping::Free;
+}
+
+Graphics::Clipping Graphics::GetClipping(std::span<const host::Vec3> corners) const {
+    float left = corners[0].x, right = left, bottom = corners[0].y, top = bottom;
+    for (const host::Vec3& corner : corners) {
+        left = std::min(left, corner.x);
+        right = std::max(right, corner.x);
+        bottom = std::min(bottom, corner.y);
+        top = std::max(top, corner.y);
+    }
+    // A pixel is drawn when its middle is covered.
+    auto clipLeft = static_cast<float>(clipRegion_.left) + 0.5f;
+    auto clipRight = static_cast<float>(clipRegion_.right) - 0.5f;
+    auto clipTop = static_cast<float>(height_ - clipRegion_.top) - 0.5f;
+    auto clipBottom = static_cast<float>(height_ - clipRegion_.bottom) + 0.5f;
+    if (right < clipLeft || left > clipRight || top < clipBottom || bottom > clipTop)
+        return Clipping::Hidden;
+    const bool inside = left > clipLeft - 1 && right < clipRight + 1 && top < clipTop + 1 &&
+                        bottom > clipBottom - 1;
+    return inside ? Clipping::Free : Clipping::ByStencil;
 }
 
 void Graphics::WriteClip() {
     clipRegionGL_ = clipRegion_;
     isClipRegionGL_ = true;
+    isClipSkipped_ = false;
     FlushForClip();
     const Rectangle& clip = clipRegion_;
     isClipInStencil_ = !isGUI_ || clip.left > 0 || clip.top > 0 || clip.right < width_ ||

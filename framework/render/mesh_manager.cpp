@@ -156,6 +156,7 @@ bool MeshManager::IsLowDepth() const {
 }
 
 void MeshManager::SetDepth(int depth, bool back) {
+    inSequence_ = false;
     if (back) depth += GetDepthBack();
     if (IsLowDepth())
         depth = static_cast<int>(static_cast<float>(depth) * Offscreen::GetLowDepthScaling());

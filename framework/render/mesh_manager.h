@@ -57,8 +57,13 @@ public:
     static int GetDepthMin() { return -749999; }
     static int GetDepthMax() { return DEPTH_MIDDLE; }
     /// Higher layers cover lower ones, whatever the depth.
-    void SetDepthLayer(int layer) { currentDepthLayer_ = layer; }
+    void SetDepthLayer(int layer) {
+        currentDepthLayer_ = layer;
+        inSequence_ = false;
+    }
     int GetDepthLayer() const { return currentDepthLayer_; }
+    /// Nobody has ever set a depth or a layer: what is drawn later lies in front.
+    bool IsInSequence() const { return inSequence_; }
 
     // For MeshBuilder
     float GetCurrentDepth() const { return currentDepth_; }
@@ -89,6 +94,7 @@ private:
     float currentDepth_ = DEPTH_BEGIN, frontDepth_ = DEPTH_BEGIN;
     float depthScale_, depthStep_;
     int currentDepthLayer_ = 0;
+    bool inSequence_ = true;
     std::shared_ptr<MeshRecord> meshRecord_;
     std::vector<std::shared_ptr<MeshRecord::Entry>> recorded_;
 };

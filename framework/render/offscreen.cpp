@@ -123,6 +123,10 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
     if (filter == Image::Filter::Default) filter = Image::DEFAULT_FILTER;
     width = std::max(Image::GetPowerOf2Value(width), SMALLEST_SIDE);
     height = std::max(Image::GetPowerOf2Value(height), SMALLEST_SIDE);
+    if (largestSide != -1) {  // a larger one comes back cut, and would be asked for again and again
+        width = std::min(width, largestSide);
+        height = std::min(height, largestSide);
+    }
     const auto hostFormat = static_cast<host::Format>(format);
     const bool anew = force || !image_ || width != GetWidth() || height != GetHeight() ||
                       image_->GetImage()->format() != hostFormat;

@@ -74,7 +74,7 @@ void Offscreen::Render() {
         host::get().gpu->clear(false, true, true);
         RunPass();
     } catch (const std::exception& error) {  // the next frame tries again
-        Log::Always("Offscreen: " + java::lang::TypeNameOf(error));
+        Log::Always("Offscreen: " + java::lang::TypeNameOf(error) + ": " + error.what());
     }
     --passes;
 }

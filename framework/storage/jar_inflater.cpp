@@ -2,6 +2,8 @@
 
 #include <zlib.h>
 
+#include <algorithm>
+
 #include "framework/core/exceptions.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
@@ -15,7 +17,8 @@ namespace tovan::orrin::io {
 namespace {
 
 constexpr int32_t HEADER_BYTES = 20, LEAST_ENTRY_BYTES = 24;
-constexpr int64_t MOST_PACKED = 1032;  // zlib can't pack more bytes than that into one
+constexpr int64_t MOST_PACKED = 1032;        // zlib can't pack more bytes than that into one
+constexpr int64_t LONGEST_ENTRY = 32 << 20;  // far beyond any picture or table
 
 char Small(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
 
@@ -32,7 +35,7 @@ bool JarInflater::Folded::operator()(std::string_view a, std::string_view b) con
 }
 
 JarInflater::JarInflater(std::optional<Bytes> bytes, std::string name) : name_(std::move(name)) {
-    if (!bytes || bytes->empty()) ThrowNull();
+    if (!bytes || bytes->empty()) Fail(bytes ? "empty" : "missing");
     bytes_ = std::move(*bytes);
     try {
         ReadIndex();
@@ -80,7 +83,8 @@ void JarInflater::ReadIndex() {
             fail("lies outside the data");
         }
         int64_t longest = entry.packed ? entry.stored * MOST_PACKED : entry.stored;
-        if (entry.length < 0 || entry.length > longest) fail("impossible length");
+        if (entry.length < 0 || entry.length > std::min(longest, LONGEST_ENTRY))
+            fail("impossible length");
         if (!places_.emplace(name, i).second) fail("twice");
         entry.offset += dataBegin;
         entries_.push_back(entry);

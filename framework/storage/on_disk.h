@@ -6,12 +6,17 @@
 
 namespace tovan::orrin::io {
 
-/// Runs a step of the host's file layer; its filesystem_error becomes an IOException.
+/// Says nothing about the file's content: it may be whole, and must be left alone.
+class DiskException : public IOException {
+    using IOException::IOException;
+};
+
+/// Runs a step of the host's file layer; its filesystem_error becomes a DiskException.
 template <class Step>
 auto OnDisk(Step step) {
     try {
         return step();
-    } catch (const std::filesystem::filesystem_error& error) { throw IOException(error.what()); }
+    } catch (const std::filesystem::filesystem_error& error) { throw DiskException(error.what()); }
 }
 
 }  // namespace tovan::orrin::io

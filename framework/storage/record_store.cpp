@@ -47,6 +47,13 @@ std::vector<fs::path> Records(const fs::path& folder, int32_t store) {
     });
 }
 
+/// "NAME.bad", "NAME.bad2" and so on: the first that is free.
+fs::path AsidePath(const std::string& record) {
+    fs::path path = record + ".bad";
+    for (int n = 2; fs::exists(path); ++n) path = record + ".bad" + std::to_string(n);
+    return path;
+}
+
 }  // namespace
 
 bool RecordStore::Setup() {
@@ -151,15 +158,16 @@ void RecordStore::KeepDamaged(const std::string& path) const {
     try {
         Unseal(*old, Key(), name);
     } catch (const IllegalFileException& error) {
-        host::writeFile(path + ".bad", *old);
-        Log::Always("damaged record kept as " + name + ".bad: " + error.Message());
+        const fs::path copy = AsidePath(path);
+        host::writeFile(copy, *old);
+        Log::Always("damaged record kept as " + copy.filename().string() + ": " + error.Message());
     }
 }
 
 void RecordStore::SetAside(int32_t record) const {
     const fs::path path = PathOf(record);
     OnDisk([&] {
-        if (fs::exists(path)) fs::rename(path, path.string() + ".bad");
+        if (fs::exists(path)) fs::rename(path, AsidePath(path));
     });
 }
 

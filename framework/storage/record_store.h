@@ -10,7 +10,7 @@ namespace tovan::orrin::io {
 
 /// A saved record carries a check value and is hidden by the cipher's record key. At every moment a record is
 /// the whole old one or the whole new one, also when the program is killed. What the disk refuses throws
-/// IOException; a damaged record throws IllegalFileException with its file's name and is left alone.
+/// DiskException; a damaged record throws IllegalFileException with its file's name and is left alone.
 class RecordStore {
 public:
     static constexpr int32_t STORE_SAVES = 0, STORE_ARCHIVES = 1;
@@ -43,6 +43,7 @@ public:
     void WriteRecord(int32_t record, const Bytes& bytes) const;
     static void WriteRecord(int32_t store, int32_t record, const Bytes& bytes);
     /// The same for a record that is whole, but means nothing to its reader: it becomes "NAME.bad".
+    /// An earlier copy is never written over: the next one is "NAME.bad2".
     void SetAside(int32_t record) const;
     void RemoveAllRecord() const;  // nothing in store 1
 

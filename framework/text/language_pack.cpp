@@ -149,6 +149,7 @@ std::string EvaluatePackFormula(std::string_view formula,
         return StringEx::SubstringJ(source, start, end);
     };
 
+    constexpr size_t LONGEST_RESULT = 8192;  // bytes; rows that build on each other could double
     enum { NoTerm, Text, Middle } term = NoTerm;
     std::string result, token;
     std::string_view rest = StringUtil::Trim(formula);
@@ -174,6 +175,7 @@ std::string EvaluatePackFormula(std::string_view formula,
             while (!inside.empty() && AROUND.find(inside.back()) != AROUND.npos)
                 inside.remove_suffix(1);
             result += term == Text ? std::string(inside) : middle(inside);
+            if (result.size() > LONGEST_RESULT) throw IOException("a formula's result is too long");
             term = NoTerm;
             token.clear();
         }

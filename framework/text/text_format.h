@@ -29,6 +29,7 @@ public:
     float GetY(float y) const { return GetXY(y, y_); }
     static float GetXY(float basis, const std::optional<Element>& element);
     int GetAnchor(int anchor) const;
+    bool operator==(const TextFormat&) const = default;
 
 private:
     int font_ = -1, anchor_ = -1;

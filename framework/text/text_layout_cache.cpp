@@ -96,7 +96,7 @@ TextLayout& GetLayout(std::string_view text, const Look& look, bool multiLine) {
 void TextLayout::Draw(const TextFormat& format, Graphics& g, std::string_view text, float x,
                       float y, float w, float h, int32_t color, int lineSpace, int anchor) {
     auto sample = Profiler::BeginSample("TextLayout");
-    TextPlace place(format, g.GetFont(), x, y, anchor);
+    TextPlace place(format, g.GetFont(), x, y, anchor, TextPlace::WHOLE_PIXELS);
     bool top = !(place.anchor & (Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM));
     Look look{w,
               h,

@@ -118,6 +118,7 @@ void TextLayout::DrawPictograph(Graphics& g, const TextBlock& block, float left,
     int frame = frameGiven.value_or(pictograph->Frame);
     int wait = std::max(waitGiven.value_or(pictograph->Wait), 1);
     if (frame < 0) frame = Mod(draw_ / wait, seb.GetMaxFrame());
+    frame = std::min(frame, seb.GetMaxFrame() - 1);
     // In its own size beside letters of 12 pixels, and larger with them.
     float unit = static_cast<float>(block.font_.GetHeight()) / 12;
     if (height_ != -1) {

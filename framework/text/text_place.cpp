@@ -1,11 +1,14 @@
 #include "framework/text/text_place.h"
 
+#include <cmath>
+
 #include "framework/render/graphics.h"
 #include "framework/text/language.h"
 
 namespace tovan::orrin::ui {
 
-TextPlace::TextPlace(const TextFormat& format, const Font& f, float x0, float y0, int anchor0)
+TextPlace::TextPlace(const TextFormat& format, const Font& f, float x0, float y0, int anchor0,
+                     Grid grid)
     : font(f),
       x(x0),
       y(y0),
@@ -16,6 +19,10 @@ TextPlace::TextPlace(const TextFormat& format, const Font& f, float x0, float y0
         if (format.GetFont() != -1) font.SetSize(format.GetFont(), true);
         x = format.GetX(x);
         y = format.GetY(y);
+        if (grid == WHOLE_PIXELS && format != TextFormat()) {
+            x = std::trunc(x + 0.01f);
+            y = std::trunc(y + 0.01f);
+        }
         anchor = format.GetAnchor(anchor);
     }
     if (!localized_) return;

@@ -8,7 +8,9 @@ namespace tovan::orrin::ui {
 
 class TextPlace {
 public:
-    TextPlace(const TextFormat& format, const Font& font, float x, float y, int anchor);
+    enum Grid { ANYWHERE, WHOLE_PIXELS };  // where a format may put the text
+    TextPlace(const TextFormat& format, const Font& font, float x, float y, int anchor,
+              Grid grid = ANYWHERE);
 
     Font font;
     float x, y;

@@ -93,8 +93,10 @@ TranslationTable::TranslationTable(const Rows& rows, bool yen) {
             translation = StringUtil::Replace(translation, "\\", "¥");
         }
         source.erase(0, PositionTag(source));
-        translation.erase(0, PositionTag(translation));
-        translations_.try_emplace(SourceKey(source), AdjustMacroScope(translation));
+        if (const size_t tag = PositionTag(translation)) {
+            translation = AdjustMacroScope(translation.substr(tag));
+        }
+        translations_.try_emplace(SourceKey(source), std::move(translation));
     }
 }
 

@@ -8,11 +8,13 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/panels/dialog.h"
+#include "framework/storage/on_disk.h"
 #include "game/menus/sub_form.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/screens.h"
 #include "game/state/app_data.h"
+#include "host/host.h"
 
 namespace vadrin::form {
 
@@ -31,8 +33,6 @@ BootForm::~BootForm() = default;
 
 bool BootForm::Init() {
     MyFormBase::Init();
-    InitSystemSave();
-    RepairSummaries();
     canvas_->SetKeyRepeatInterval(10);
     canvas_->SetKeyDoubleInterval(4);
     resLoad_ = MakeRef<ResourceManager>();
@@ -44,7 +44,14 @@ bool BootForm::Init() {
     frame_ = loadCnt_ = bowWait_ = 0;
     state_ = STATE_BOOT;
     error_.clear();
-    JThread([this] { Run(); }).Start();
+    try {
+        InitSystemSave();
+        RepairSummaries();
+        JThread([this] { Run(); }).Start();
+    } catch (const DiskException& error) {
+        if (!apdat_->sysSave_) apdat_->InitSystemSaveData();  // settings to show the message with
+        Fail(error);
+    }
     return true;
 }
 
@@ -73,6 +80,7 @@ bool BootForm::Update() {
 
 /// The message, and when the player has read it the end of the program. With the hash key held he can send a report.
 void BootForm::ShowError() {
+    host::get().window->failed = true;
     if (!dialog_) {
         const Ref<ResourceManager>& common = apdat_->resCom_;
         if (common && common->seb.Length() > 0) {

@@ -31,6 +31,7 @@ private:
     // Saves (boot_saves.cpp)
     void InitSystemSave();
     void RepairSummaries();
+    void SaveIfPossible();
 
     // On the loader's thread (boot_loader.cpp)
     void Run();

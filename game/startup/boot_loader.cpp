@@ -18,14 +18,14 @@ void BootForm::Run() {
             int32_t& version = apdat_->sysSave_->ints[AppData::SYSSAVEI_VER];
             if (version >= AppData::APPLI_VERSION) return;
             version = AppData::APPLI_VERSION;
-            apdat_->SaveSystem();
+            SaveIfPossible();
         });
         state_ = STATE_LOAD;
         Load();
         onMain([this] {
             apdat_->FitMetCharacters();
             apdat_->LoadTakeData();
-            apdat_->SaveSystem();
+            SaveIfPossible();
         });
         for (bowWait_ = PAUSE; bowWait_ > 0; --bowWait_) JThread::Sleep(PAUSE_STEP);
         state_ = STATE_FINISH;

@@ -1,27 +1,41 @@
 // The system save at the start. Whatever has happened to it, the saved games must stay within reach.
 #include "framework/core/log.h"
+#include "framework/storage/on_disk.h"
 #include "framework/storage/record_store.h"
 #include "game/startup/boot_form.h"
 #include "game/state/app_data.h"
 
 namespace vadrin::form {
 
+namespace {
+constexpr int RECORDS = AppData::RSSYS_AUTO2 + 1;
+}
+
 /// An interrupted first start leaves an empty one, a damaged one can't be read: both make room for a new one.
-/// What can't be read stays in a file of its own.
+/// The damaged one stays in a file of its own. What the disk refuses to read is no damage: that throws.
 void BootForm::InitSystemSave() {
-    constexpr int RECORDS = AppData::RSSYS_AUTO2 + 1;
     const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
     bool known = false;
     try {
         known = apdat_->LoadSystem();
-    } catch (const std::exception& error) {
+    } catch (const DiskException&) { throw; } catch (const std::exception& error) {
         Log::Always(std::string("system save: ") + error.what());
         store.SetAside(AppData::RSSYS_SYSSAVE);
     }
-    while (store.GetNumRecords() < RECORDS) store.AddRecord(0);
-    if (known) return;
-    apdat_->InitSystemSaveData();
-    apdat_->SaveSystem();
+    if (known && store.GetNumRecords() >= RECORDS) return;
+    if (!known) apdat_->InitSystemSaveData();
+    SaveIfPossible();
+}
+
+/// A full disk keeps nobody from playing: all that the start writes, the next one works out again.
+void BootForm::SaveIfPossible() {
+    try {
+        apdat_->SaveSystem();
+        const RecordStore store = RecordStore::OpenRecordStore(AppData::RS_SYSTEM);
+        while (store.GetNumRecords() < RECORDS) store.AddRecord(0);
+    } catch (const DiskException& error) {
+        Log::Always(std::string("system save not written: ") + error.what());
+    }
 }
 
 /// What the slots show of their games, taken from the games themselves where it is missing.
@@ -50,11 +64,13 @@ void BootForm::RepairSummaries() {
             system.ints[row.date] = game.ints[A::SAVEI_YEAR] * 1000000 +
                                     game.ints[A::SAVEI_MONTH] * 10000 + game.ints[A::SAVEI_WEEK];
             changed = true;
+        } catch (const DiskException&) {  // the slot would look free
+            throw;
         } catch (const std::exception& error) {  // the slot stays empty, the record as it is
             Log::Always("saved game " + std::to_string(row.record) + ": " + error.what());
         }
     }
-    if (changed) apdat_->SaveSystem();
+    if (changed) SaveIfPossible();
 }
 
 }  // namespace vadrin::form

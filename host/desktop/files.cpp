@@ -1,5 +1,6 @@
 // Files on disk: whole reads, safe writes, and the packaged assets.
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -8,6 +9,7 @@
 #include <cerrno>
 #include <chrono>
 
+#include "host/desktop/folder_lock.h"
 #include "host/desktop/report.h"
 #include "host/host.h"
 
@@ -156,6 +158,22 @@ void writeFile(const Path& path, View bytes) {
     if (parent >= 0) ::fsync(parent);  // some file systems cannot; the new file is in place anyway
     removeLeftovers(folder, path.filename());
 }
+
+FolderLock::FolderLock(const Path& folder) {
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    descriptor_ = ::access(folder.c_str(), W_OK | X_OK) == 0
+                      ? ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)
+                      : -1;
+    if (descriptor_ < 0)
+        throw std::runtime_error("cannot write to the data folder " + folder.string());
+    // A file system that knows no locks is no reason not to play.
+    if (::flock(descriptor_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+    ::close(descriptor_);
+    throw std::runtime_error("the game is already running with the data folder " + folder.string());
+}
+
+FolderLock::~FolderLock() { ::close(descriptor_); }
 
 std::unique_ptr<Files> makeFiles(const Path& assets, const Path& data) {
     return std::make_unique<Folder>(assets, data);

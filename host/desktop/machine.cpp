@@ -1,7 +1,6 @@
 #include "host/desktop/machine.h"
 
 #include <SDL2/SDL.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -40,18 +39,6 @@ Path besideProgram() {
     Path folder = base ? base : ".";
     SDL_free(base);
     return folder / "../assets";
-}
-
-// Folders are made when first written to; here it only has to be possible.
-void checkWritable(Path folder) {
-    folder = std::filesystem::absolute(folder);
-    Path existing = folder;
-    std::error_code error;
-    while (!std::filesystem::exists(existing, error) && existing.has_relative_path())
-        existing = existing.parent_path();
-    if (!std::filesystem::is_directory(existing, error) ||
-        ::access(existing.c_str(), W_OK | X_OK) != 0)
-        throw std::runtime_error("cannot write to the data folder " + folder.string());
 }
 
 // "ja_JP.UTF-8" gives ja and JP.
@@ -119,8 +106,10 @@ std::string oneLine(Str text) {
 
 }  // namespace
 
-Machine::Machine(const Options& o) : options(o), touching_(InputState::FINGERS, NOBODY) {
-    checkWritable(o.data.empty() ? defaultData() : o.data);
+Machine::Machine(const Options& o)
+    : options(o),
+      folderLock(o.data.empty() ? defaultData() : o.data),
+      touching_(InputState::FINGERS, NOBODY) {
     if (!o.log.empty()) {
         log_ = std::fopen(o.log.c_str(), "w");
         if (!log_) throw std::runtime_error("cannot write the log " + o.log.string());

@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "host/desktop/clock.h"
+#include "host/desktop/folder_lock.h"
 #include "host/desktop/input_state.h"
 #include "host/desktop/options.h"
 #include "host/host.h"
@@ -27,6 +28,7 @@ public:
     Machine& operator=(const Machine&) = delete;
 
     const Options options;
+    const FolderLock folderLock;
     Host host;  // what the program sees
     std::unique_ptr<LoopClock> clock;
     std::unique_ptr<Files> files;

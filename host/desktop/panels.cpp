@@ -35,16 +35,13 @@ size_t signAfter(Str text, size_t at) {
 }
 
 int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
-    // The labels follow the language of the text: the player may have chosen another than the machine's.
-    bool japanese = std::ranges::any_of(std::string(title).append(text), continues);
     Panel panel;
     panel.title = title;
     panel.text = text;
     if (type == QUESTION || type == QUESTION_WITH_CANCEL)
-        panel.buttons = {{japanese ? "はい" : "Yes", YES}, {japanese ? "いいえ" : "No", NO}};
-    else panel.buttons = {{japanese ? "了解" : "OK", OK}};
-    if (type == QUESTION_WITH_CANCEL)
-        panel.buttons.push_back({japanese ? "中止" : "Cancel", CANCEL});
+        panel.buttons = {{"Yes", YES}, {"No", NO}};
+    else panel.buttons = {{"OK", OK}};
+    if (type == QUESTION_WITH_CANCEL) panel.buttons.push_back({"Cancel", CANCEL});
     for (Button& button : panel.buttons) {
         if (buttons.empty()) break;
         size_t end = buttons.find(',');

@@ -16,7 +16,7 @@ namespace host {
 
 namespace {
 
-constexpr int FIRST_RESIZE = 20;  // in earlier frames the program still finds its layout
+constexpr int FIRST_RESIZE = 21;  // in earlier frames the program still finds its layout
 
 class Loop {
 public:
@@ -31,10 +31,12 @@ public:
             oneFrame();
         }
         end();
-        return m_.options.headless && m_.faulty ? 3 : 0;
+        return exitCode();
     }
 
 private:
+    int exitCode() const { return m_.options.headless && (m_.faulty || m_.window->failed) ? 3 : 0; }
+
     template <class Call>
     void call(Str name, Call&& step) {
         try {
@@ -124,7 +126,7 @@ private:
         if (verb == "pick") m_.panels->script({ScriptedAnswer::Pick, int(line.number(0)), "", ""});
         if (verb == "cancel") m_.panels->script({ScriptedAnswer::Cancel, 0, "", ""});
         if (verb == "shot") m_.window->capture(line.rest);
-        if (verb == "resize") m_.window->resize(int(line.number(0)), int(line.number(1)));
+        if (verb == "resize") m_.window->pull(int(line.number(0)), int(line.number(1)));
         if (verb == "quit") m_.window->quit();
         if (verb == "do") call("command", [&] { app_.command(line.rest); });
         if (verb == "pause") {
@@ -141,7 +143,7 @@ private:
         for (int worker : left)
             note("stuck", "worker " + std::to_string(worker) + " is left behind");
         m_.save();
-        if (!left.empty()) std::_Exit(m_.options.headless && m_.faulty ? 3 : 0);
+        if (!left.empty()) std::_Exit(exitCode());
     }
 
     Machine& m_;

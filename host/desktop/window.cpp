@@ -117,20 +117,25 @@ void SdlWindow::take(int w, int h) {
 }
 
 void SdlWindow::resize(int w, int h) {
+    pull(w, h);
+    follow();
+}
+
+void SdlWindow::pull(int w, int h) {
     if (w < 1 || h < 1) throw std::invalid_argument("a window needs at least one pixel");
-    if (headless_) return take(w, h);
+    pulled_ = {w, h};
+    if (headless_) return;
     int points = 0, tall = 0;  // the desktop may count in points of several pixels
     SDL_GetWindowSize(window_, &points, &tall);
     int pixels = drawable().first;
     SDL_SetWindowSize(window_, std::max(1, w * points / pixels), std::max(1, h * points / pixels));
-    follow();
 }
 
 bool SdlWindow::minimised() const { return SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED; }
 
 void SdlWindow::follow() {
-    if (headless_ || minimised()) return;
-    auto [w, h] = drawable();
+    if (minimised()) return;
+    auto [w, h] = headless_ ? pulled_.value_or(std::pair(width_, height_)) : drawable();
     take(w, h);
 }
 

@@ -32,7 +32,8 @@ public:
     bool minimised() const;
     float frameRate() const { return frameRate_; }
     bool closing() const { return closing_; }
-    void follow();  // takes over the size that the player gave the window
+    void pull(int w, int h);  // as the player does: the program learns of it by follow
+    void follow();            // takes over the size that the player gave the window
     void present();
     std::vector<Path> takeCaptures() { return std::exchange(captures_, {}); }
     Vec2 pixels(float x, float y) const;  // a point of the window, from its top left corner
@@ -51,6 +52,7 @@ private:
     float frameRate_ = 20;
     bool closing_ = false;
     std::vector<Path> captures_;
+    std::optional<std::pair<int, int>> pulled_;
 };
 
 }  // namespace host

@@ -63,5 +63,10 @@ TEST(Archive, ADamagedEntryLeavesTheOthersReadable) {
     EXPECT_GT(wrong, 190);
 }
 
+TEST(Archive, AnEntryOfAbsurdLengthIsRefusedUnread) {
+    const Bytes bytes = MakeArchive({{"a", Bytes(33 << 20)}});
+    EXPECT_THROW(JarInflater{bytes}, JarFormatException);
+}
+
 }  // namespace
 }  // namespace pack

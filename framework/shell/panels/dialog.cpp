@@ -8,6 +8,18 @@
 
 namespace tovan::orrin::ui {
 
+namespace {
+
+std::vector<std::string> LabelsOf(int type) {
+    std::vector<std::string> labels{"了解"};
+    if (type == Dialog::DIALOG_YESNO) labels = {"はい", "いいえ"};
+    if (type == Dialog::DIALOG_YESNOCANCEL) labels = {"はい", "いいえ", "中止"};
+    for (std::string& label : labels) label = Language::TranslateText(label, true);
+    return labels;
+}
+
+}  // namespace
+
 Dialog::Dialog(int type, const std::string& title)
     : type_(type), title_(Language::TranslateText(title, true)) {}
 
@@ -20,7 +32,9 @@ void Dialog::SetText(const std::string& msg) {
 
 int Dialog::Show() {
     std::optional<std::string> labels;
-    for (const std::string& label : cmds_) labels = labels ? *labels + "," + label : label;
+    for (const std::string& label : cmds_.empty() ? LabelsOf(type_) : cmds_) {
+        labels = labels ? *labels + "," + label : label;
+    }
     return IApplication::RunOnUiThread(
         [&] {
             int answer = TovanPlugin::ShowDialog(type_, title_, msg_, labels);

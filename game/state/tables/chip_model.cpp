@@ -54,8 +54,8 @@ void ChipModel::Load(const std::string& src) {
 
     if (frames.Length() == 0) throw TableException("column 6: there is no frame");
     frame_ = std::max(0, frames[0]);
-    for (const Ints& turn : rotate_) {
-        if (turn[ROT_PRIORITY] == 1) frame_ = turn[ROT_FRAME];
+    for (int i = 0; i < rotate_.Length(); ++i) {
+        if (rotate_[i][ROT_PRIORITY] == 1) frame_ = i;
     }
 }
 

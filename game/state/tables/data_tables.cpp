@@ -9,6 +9,8 @@ namespace vadrin::main {
 
 namespace {
 
+constexpr int HIGHEST_ID = 32767;  // each id below a row's takes room
+
 std::string ReadText(const JarInflater& archive, const std::string& file) {
     const Ref<InputStream> stream = archive.GetInputStream(file);
     if (!stream) throw TableException(file + " is missing");
@@ -28,7 +30,8 @@ Array<std::string> Load(Table<Row>& table, const JarInflater& archive, const std
     for (int i = 0; i < lines.Length(); ++i) {
         At(file + ": line " + std::to_string(i + 1), [&] {
             std::unique_ptr<Row> row = MakeRow<Row>(i, lines[i]);
-            if (row->id_ < 0) throw TableException("id " + std::to_string(row->id_));
+            if (row->id_ < 0 || row->id_ > HIGHEST_ID)
+                throw TableException("id " + std::to_string(row->id_));
             const auto id = static_cast<size_t>(row->id_);
             if (rows.size() <= id) rows.resize(id + 1);
             rows[id] = std::move(row);

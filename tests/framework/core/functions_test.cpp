@@ -32,6 +32,7 @@ TEST(Functions, Texts) {
     EXPECT_EQ(StringUtil::Split(" a::", "::", false, false, false), (Texts{" a", ""}));
     EXPECT_EQ(StringUtil::Split("", ","), Texts(0));
     EXPECT_EQ(StringUtil::Replace("aaa", "a", "aa"), "aaaaaa");
+    EXPECT_EQ(StringUtil::Replace(std::string(8 << 20, '\r'), "\r", ""), "") << "and soon";
     EXPECT_EQ(StringUtil::Replace("<1><0>", "x\t y"), " yx");
     EXPECT_EQ(StringUtil::Replace("<0>", ""), "<0>");
     EXPECT_EQ(StringUtil::FormatString("あ", 5), "  あ");

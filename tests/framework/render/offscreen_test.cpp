@@ -327,4 +327,17 @@ TEST_F(Offscreens, PaintIntoAPictureThatMadeRoomMeanwhile) {
     Image::SetSourceImageMaxCount(0);
 }
 
+TEST_F(Offscreens, OneThatIsTooLargeKeepsItsPictureAndAFailedPaintIsTold) {
+    auto wide = Offscreen::CreateOffscreen(
+        [](Graphics&, Offscreen&) -> bool { throw IOException("no ink"); }, nullptr,
+        [] {
+            return Offscreen::Layout{5000, 32, Image::Format::ARGB32, Image::Filter::Point};
+        },
+        0, 1);
+    const Ref<Image> first = wide->GetImage();
+    Offscreen::RunPasses();
+    EXPECT_EQ(wide->GetImage(), first);
+    EXPECT_NE(Host().log().find("IOException: no ink"), std::string::npos);
+}
+
 }  // namespace

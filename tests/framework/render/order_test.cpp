@@ -90,6 +90,29 @@ TEST_F(Order, ClipsCostADrawOnlyWhereTheyCut) {
     EXPECT_NEAR(At(5, 5) & 255, 64, 2);
 }
 
+TEST_F(Order, AClipThatCutsNothingStillPartsWhatIsDrawnBeforeAndAfter) {
+    Ref<Image> picture = MakeImage(10, 10, Graphics::LIME);
+    Ref<Image> glass = MakeImage(10, 10, Graphics::Argb(0x80FFFFFF));
+    Draw([&](Graphics& g) {
+        g.DrawImage(glass, 0, 0);
+        {
+            ClipScope clip(g, 40, 40, 20, 20);
+            g.DrawImage(picture, 45, 45);
+        }
+        g.FillRect(0, 0, 10, 10, Graphics::Argb(0x80FF0000));
+    });
+    EXPECT_NEAR(At(5, 5) >> 16, 192, 2);
+    EXPECT_NEAR(At(5, 5) & 255, 64, 2);
+
+    Draw([&](Graphics& g) {
+        g.FillRect(0, 0, 50, 50, Graphics::RED);
+        ClipScope clip(g, 0, 0, 20, 20);
+        g.SetDepth(-800000);
+        g.DrawImage(picture, 0, 0);
+    });
+    EXPECT_EQ(At(5, 5), GREEN);
+}
+
 TEST_F(Order, DepthLayersAndQueuesGoBeforeTheOrderOfPainting) {
     Ref<Image> behind = MakeImage(10, 10, Graphics::LIME);
     Draw([&](Graphics& g) {

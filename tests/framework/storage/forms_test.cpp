@@ -162,8 +162,8 @@ TEST(Forms, NothingLargeIsMadeForAFalseLength) {
     const Bytes claimsTwoGigabytes = Hex("01 7fffffff 00000000 00 61");
     EXPECT_THROW(Compressor::Expand(claimsTwoGigabytes), IOException);
     EXPECT_THROW(Compressor::Expand(Compressor::Compress(Bytes(100, 7)), 99), IOException);
-    EXPECT_THROW(JarInflater{std::nullopt}, NullReferenceException);
-    EXPECT_THROW(JarInflater{Bytes()}, NullReferenceException);
+    EXPECT_THROW(JarInflater{std::nullopt}, JarFormatException);
+    EXPECT_THROW(JarInflater{Bytes()}, JarFormatException);
 }
 
 }  // namespace

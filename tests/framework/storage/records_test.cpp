@@ -58,11 +58,14 @@ TEST(RecordStore, PackagedArchivesAreReadOnly) {
     EXPECT_THROW(archives.ReadRecord(2), IndexOutOfBoundsException);
     EXPECT_THROW(archives.WriteRecord(0, {}), NotPermitException);
     EXPECT_EQ(archives.AddRecord(1), -1);
-    try {
-        RecordStore::OpenArchive(0);
-        FAIL();
-    } catch (const JarFormatException& error) {
-        EXPECT_TRUE(error.Message().starts_with("data.dat: ")) << error.Message();
+    for (const Bytes& noArchive : {Bytes{5, 6}, Bytes{}}) {
+        host::writeFile(host.assets / "data.dat", noArchive);
+        try {
+            RecordStore::OpenArchive(0);
+            FAIL();
+        } catch (const JarFormatException& error) {
+            EXPECT_TRUE(error.Message().starts_with("data.dat: ")) << error.Message();
+        }
     }
 }
 
@@ -89,6 +92,10 @@ TEST(RecordStore, ADamagedRecordIsKeptBesideTheNextOne) {
     EXPECT_THROW(RecordStore::ReadRecord(0, 1), IllegalFileException);
     Encrypter::RestoreKey();
     EXPECT_EQ(RecordStore::ReadRecord(0, 1), Bytes{2});
+
+    RecordStore::OpenRecordStore(0).SetAside(1);
+    EXPECT_EQ(host::readFile(host.data / "record/0001.bad"), damaged) << "the first copy stays";
+    EXPECT_TRUE(host::readFile(host.data / "record/0001.bad2"));
 }
 
 TEST(RecordStore, WhatTheDiskRefusesLeavesTheOldRecord) {

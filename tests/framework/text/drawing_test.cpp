@@ -112,5 +112,17 @@ TEST_F(TextDrawingTest, ATextThatWasNeverSetShowsItself) {
               Draw([](Graphics& g) { g.DrawString("null", 5, 5); }));
 }
 
+TEST(TextLayoutTest, AFormatPlacesOnWholePixels) {
+    TextScreen screen(4);
+    const Speaking english(Language::ENGLISH);
+    auto left = [&](const char* format) {
+        return Painted(screen.Draw([&](Graphics& g) {
+                   TextLayout::Draw(TextFormat(format), g, SQUARE, 50, 50, Graphics::BLACK, 0);
+               }))
+            .left;
+    };
+    EXPECT_EQ(left("12,+1.7"), left("12,+1"));
+}
+
 }  // namespace
 }  // namespace tovan::orrin

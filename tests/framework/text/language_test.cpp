@@ -305,6 +305,10 @@ TEST(LanguagePackTest, FormulasTakePartsOfOtherTexts) {
         EXPECT_EQ(EvaluatePackFormula(formula, text), result) << formula;
     for (const char* wrong : {"=MID(#12)", "=MID(#12,x)", "=MID(#12,9)", "=MID(#12,1,99)"})
         EXPECT_THROW(EvaluatePackFormula(wrong, text), Exception) << wrong;
+
+    const std::string grown(10000, 'a');  // rows that each double the one before
+    EXPECT_THROW(EvaluatePackFormula("=MID(#1,1,)MID(#1,1,)", [&](int32_t) { return &grown; }),
+                 IOException);
 }
 
 TEST(LanguagePackTest, HostileNumbersAreRefused) {

@@ -172,6 +172,9 @@ TEST(TextLayoutTest, PicturesStandAmongTheLetters) {
     };
     EXPECT_EQ(green().left, 50 + 12);
     EXPECT_EQ(green().right, 50 + 12 + 6 + 12 + 1 + 8 - 1);  // the last one twice as large
+    layout.SetText("<pic=leaf,99>");
+    layout.Flush();
+    EXPECT_EQ(green().left, 50) << "beyond the last frame: the last one";
     TextLayout::ClearPictographs();
     EXPECT_EQ(green(), Area());
 }

@@ -39,8 +39,8 @@ TEST(TranslationTest, TextsFindTheirRowHoweverTheyAreWritten) {
         {"<co=3c64c8>木こり</co>を呼ぶ", "Call the <co=3c64c8>woodcutter</co>"},
         {"<co=3C64C8>木こり</co>を呼ぶ", "Call the <co=3c64c8>woodcutter</co>"},
         {"<co=60,100,200>木こり</co>を呼ぶ", "Call the <co=3c64c8>woodcutter</co>"},
-        {"<co=ff0000>赤い花", "<co=ff0000>Red flower</co>"},
-        {"<co=255,0,0>赤い花</co>", "<co=ff0000>Red flower</co>"},
+        {"<co=ff0000>赤い花", "<co=ff0000>Red flower"},
+        {"<co=255,0,0>赤い花</co>", "<co=ff0000>Red flower"},
         {"木</po>", "Tree</po>"},
         {"一行目<br>二行目", "Line 1<br>Line 2"},
         {"一行目\n二行目", "Line 1<br>Line 2"},
@@ -130,6 +130,12 @@ TEST(TranslationTest, BuiltInTextsKeepTheirPlaceholdersAndAreWhollyEnglish) {
             }
         }
     }
+}
+
+TEST(TranslationTableTest, OpenTagsAreClosedOnlyBehindAPosition) {
+    const TranslationTable table({{"赤", "<co=ff0000>Red"}, {"題", "<po=c><si=9>Title"}}, false);
+    EXPECT_EQ(*table.Find("赤"), "<co=ff0000>Red");
+    EXPECT_EQ(*table.Find("題"), "<si=9>Title</si>");
 }
 
 }  // namespace

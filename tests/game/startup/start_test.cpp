@@ -1,4 +1,8 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
+#include <sys/resource.h>
+
+#include <csignal>
+
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "game/state/app/screens.h"
@@ -111,11 +115,35 @@ TEST_F(StartTest, NothingThatHappensToTheSystemSaveHidesASavedGame) {
 
 TEST_F(StartTest, ASystemSaveOfAnotherFormIsKept) {
     ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+    std::filesystem::remove(SystemSave().string() + ".bad");  // of another test
     constexpr uint8_t LATER_VERSION = 2;
     RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, {LATER_VERSION, 1, 2, 3});
     const auto other = host::readFile(SystemSave());
     EXPECT_EQ(Start(), AppData::FORMID_TITLE);
     EXPECT_EQ(host::readFile(SystemSave().string() + ".bad"), other);
+}
+
+TEST_F(StartTest, ASystemSaveThatTheDiskRefusesIsLeftAlone) {
+    ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+    std::filesystem::remove(SystemSave());
+    std::filesystem::create_directory(SystemSave());  // can't be read, not even by root
+    EXPECT_EQ(Start(), AppData::FORMID_SUB) << "読み込みに失敗しました。";
+    EXPECT_TRUE(std::filesystem::is_directory(SystemSave()));
+    std::filesystem::remove(SystemSave());
+}
+
+TEST_F(StartTest, AFullDiskDoesNotKeepThePlayerOut) {
+    ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+    const auto saved = host::readFile(SystemSave());
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit none{0, before.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &none);
+    const int reached = Start();
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(reached, AppData::FORMID_TITLE);
+    EXPECT_EQ(host::readFile(SystemSave()), saved);
 }
 
 TEST_F(StartTest, ADamagedDataSetIsToldAndEndsTheProgram) {
@@ -171,6 +199,24 @@ TEST_F(StartTest, ASecondPassReplacesEverything) {
     EXPECT_NE(game->resCom_, before);
     EXPECT_EQ(before->img.Length(), 0) << "the pictures of the old set are free";
     running->Frame();
+}
+
+TEST(Program, LeavesADataFolderToTheGameThatHasIt) {
+    TestScreen();
+    const std::string taken = host::get().files->data();
+    EXPECT_EQ(play({.options = {"--frames", "5", "--data", taken}}).code, 1);
+}
+
+TEST(Program, AFailedLoadingEndsWithItsCode) {
+    const host::Path assets = TestScreen().folder / "no_tables";
+    const host::Path bin = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    std::filesystem::create_directory(assets);
+    for (const auto& entry : std::filesystem::directory_iterator(bin / "../assets")) {
+        const host::Path name = entry.path().filename();
+        if (name != "xls.dat") std::filesystem::create_symlink(entry, assets / name);
+    }
+    const ScenarioResult result = play({.options = {"--frames", "20", "--assets", assets}});
+    EXPECT_EQ(result.code, 3) << result.log;
 }
 
 TEST(Program, MayEndWhileItLoads) {

@@ -51,6 +51,12 @@ struct Screen {
 
 }  // namespace
 
+TEST(Input, AWindowPulledInItsFirstSecondMovesNoFinger) {
+    const Screen screen{.areas = {{1, 0, 0, 200, 200}}};
+    EXPECT_EQ(screen.Play("20 resize 480 700\n30 tap 100 100\n35 quit"),
+              screen.Play("25 resize 480 700\n30 tap 100 100\n35 quit"));
+}
+
 TEST(Input, ATapHitsTheSamePlaceOnEveryScreen) {
     for (const char* size : {"480x854", "1080x1920"}) {
         const bool isLarge = size[0] == '1';

@@ -4,6 +4,7 @@
 #include "framework/shell/panels/dialog.h"
 #include "framework/shell/panels/main_panel.h"
 #include "tests/framework/shell/probe.h"
+#include "tests/support/speaking.h"
 
 namespace probe {
 
@@ -58,6 +59,38 @@ TEST(Panels, ABoxWaitsForItsAnswer) {
     });
     EXPECT_EQ(outcome.said,
               "A.Init / A.Update / 4 / 8 / -1 / A.Finish / browse https://example.org/");
+}
+
+TEST(Panels, TheButtonsOfABoxSpeakTheLanguageOfTheGame) {
+    struct Labels : host::Panels {
+        int message(int, host::Str, host::Str, host::Str buttons) override {
+            Say(std::string(buttons));
+            return Dialog::BUTTON_NO;
+        }
+        void askText(host::Str, host::Str, int, host::Str, host::Str) override {}
+        void askLanguage(std::span<const std::string>, int) override {}
+        std::optional<host::Answer> answer() override { return {}; }
+        void toast(host::Str) override {}
+    } labels;
+    for (auto [language, said] :
+         {std::pair{Language::JAPANESE, "はい,いいえ"}, {Language::ENGLISH, "Yes,No"}}) {
+        const int chosen = language;
+        const Outcome outcome = InChild([&] {
+            Application app;
+            auto form = MakeRef<ProbeForm>("");
+            form->onUpdate = [&] {
+                const Speaking speaking(chosen);
+                host::get().panels = &labels;
+                Dialog dialog(Dialog::DIALOG_YESNO, "");
+                dialog.SetText("Café");
+                dialog.Show();
+                form->Pop();
+            };
+            app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+            return Play(app, {}, "");
+        });
+        EXPECT_EQ(outcome.said, said);
+    }
 }
 
 TEST(Panels, ANameFitsItsLimit) {

@@ -125,5 +125,18 @@ TEST(Tables, Lists) {
     EXPECT_EQ(TableLine("a\t1 | 2\tb\r").Pages(1), (Array<std::string>{"1", "2"}));
 }
 
+TEST(Tables, AnIdFarBeyondAllOthersIsRefused) {
+    NewGame();
+    const JarInflater archive = DataSet(
+        "events.txt", [](std::string& text) { text.replace(0, text.find('\t'), "20000000"); });
+    EXPECT_EQ(ErrorOf(archive), "events.txt: line 1: id 20000000");
+}
+
+TEST(Tables, AModelBeginsWithThePlaceOfItsMainRotation) {
+    NewGame();
+    const auto model = MakeRow<ChipModel>(0, TableText(37, {{7, "0,5,0&1,7,1"}}));
+    EXPECT_EQ(model->frame_, 1);
+}
+
 }  // namespace
 }  // namespace vadrin
