@@ -2,6 +2,7 @@
 #include "game/state/app/main.h"
 
 #include "game/screen/game_form.h"
+#include "game/screen/script_lines.h"
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
@@ -16,6 +17,7 @@ int main(int argc, char** argv) {
     Screens::Get().title = [] { return MakeRef<TitleForm>(); };
     Screens::Get().game = [] { return MakeRef<GameForm>(); };
     Screens::Get().action = [] { return MakeRef<ActionForm>(); };
+    Screens::Get().command = RunScriptLine;
 
     Main application;
     return host::run(application, argc, argv);

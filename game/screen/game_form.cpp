@@ -1,38 +1,246 @@
-// The village screen before its village: it keeps its state and does nothing.
+// The village screen's life on the stack, and its frame.
 #include "game/screen/game_form.h"
 
+#include "framework/core/config.h"
+#include "framework/media/resource_manager.h"
+#include "framework/render/offscreen.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
+#include "game/menus/story/save_window.h"
+#include "game/menus/windows.h"
+#include "game/screen/game_form_members.h"
+#include "game/screen/surface/game_view.h"
+#include "game/screen/waiting_events.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/village/map.h"
+#include "game/village/map_effects.h"
+#include "game/village/people/arrivals.h"
+#include "game/village/people/human.h"
+#include "game/war/screen/action_form.h"
 
 namespace vadrin::form {
 
+namespace {
+
+constexpr float LOW_DEPTH_SCALING = 10.24f;
+constexpr int SLOW_FPS = 10;      // from here down a fade takes two steps a frame
+constexpr int BLINK_FRAMES = 20;  // of the tool's preview and its pulse
+constexpr int DEBUG_MONEY = 100000;
+
+}  // namespace
+
 GameForm::GameForm() : MyFormBase(AppData::FORMID_GAME) {}
 GameForm::~GameForm() = default;
-bool GameForm::Init() { return MyFormBase::Init(); }
-bool GameForm::Update() { return MyFormBase::Update(); }
-void GameForm::Draw(Graphics& g) { MyFormBase::Draw(g); }
-bool GameForm::Finish() { return MyFormBase::Finish(); }
-bool GameForm::OnTouchEvent(TouchEvent&) { return true; }
-std::string GameForm::ToString() const { return MyFormBase::ToString(); }
-void GameForm::ChangeState(int state) { state_ = state; }
-void GameForm::OpenTerritory(int) {}
-void GameForm::StartCapture(Ptr<TerritoryData>) {}
-void GameForm::StartCatch(Ptr<Human>) {}
-void GameForm::StartCatch(Ptr<MapChip>) {}
-bool GameForm::IsMapTouched() const { return false; }
-bool GameForm::BuildMode(int) { return true; }
-bool GameForm::DestructMode() { return true; }
-bool GameForm::ReplaceMode(Ptr<MapChip>) { return true; }
-void GameForm::AppearNewVillager(Character&, bool, bool) {}
-void GameForm::ResetOffscreen() { Game().resetOffscreen_ = Game().resetOffscreenWorld_ = true; }
-Ptr<MapChip> GameForm::GetCursorChip() const { return nullptr; }
-GameForm::Place GameForm::GetCurCellLocation() const { return {-1, -1}; }
 
-int Camera::ViewWidth() const { return AppData::WORLDVIEW_W; }
-int Camera::ViewHeight() const { return AppData::WORLDVIEW_H; }
-Camera::Place Camera::Cursor() const { return Center(); }
-bool Tool::IsPermitted(int, int) const { return false; }
-bool Tool::IsInArea(int, int) const { return false; }
-std::vector<Ptr<MapChip>> Tool::GetBuildRoadList() const { return {}; }
-void ScreenCommands::Add(Opcode, const Ints&) {}
+std::string GameForm::ToString() const {
+    const int errLine = members_ ? members_->village.errLine_ : 0;
+    return "GameForm:" + std::to_string(state_) + "," + std::to_string(errFunc_) + "," +
+           std::to_string(errLine);
+}
+
+// ---- Coming and going
+
+bool GameForm::Init() {
+    MyFormBase::Init();
+    Offscreen::SetLowDepthScaling(LOW_DEPTH_SCALING);
+    if (!std::exchange(init_, true)) FirstInit();
+    camera_.FitView();
+    camera_.ResetCursor();
+    commands_.Brighten();
+    members_->picture = std::make_unique<picture::MapPicture>(*this);
+    ResetOffscreen();
+
+    const int state = std::exchange(initState_, -1);
+    const bool closed = CheckWorldMode(state) && !apdat_->Check(AppData::FLAG_MAP);
+    ChangeState(state == -1 || closed ? STATE_MAIN : state);
+    ReturnFromWar(*this);
+    return true;
+}
+
+void GameForm::FirstInit() {
+    members_ = MakeRef<Members>(*this, *apdat_);
+    const auto [x, y] = camera_.Cursor();
+    camera_.SetCursor(x, y);
+    if (std::exchange(apdat_->save_->ints[AppData::SAVEI_INIT], 0) == 1) {
+        PollAllConditions(*apdat_);
+        apdat_->notices_.ClearPopupMessages();
+    }
+    apdat_->effects_->ClearEffect3D();
+    members_->village.clock_.LoadSeason();
+    menu_ = MakeMainMenu();
+    app_->SetOrientation(apdat_->sysSave_->ints[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
+    SetTouchValue(GameView::VALUE_QUALITY, GetTouchValue(GameView::VALUE_QUALITY, 0));
+}
+
+bool GameForm::Finish() {
+    MyFormBase::Finish();
+    if (members_) members_->picture = nullptr;
+    // The next game may have begun already, and its notices are not ours.
+    if (apdat_->frmGame_ == this && apdat_->save_) {
+        apdat_->notices_.ClearPopupMessages();
+        apdat_->effects_->ClearEffect();
+    }
+    if (formMan_->GetFormIndex(apdat_->frmAction_.Get()) == -1) app_->ResetOrientation();
+    return true;
+}
+
+// ---- A frame
+
+bool GameForm::Update() {
+    errFunc_ = 1;
+    MyFormBase::Update();
+    dialog_ = nullptr;
+    const bool isGeneral = apdat_->Check(AppData::FLAG_GENERAL);
+    apdat_->PlayBgm(isGeneral ? AppData::RESSOUND_SND_MAIN2 : AppData::RESSOUND_SND_MAIN1);
+
+    bool done = true;
+    const int ticks = CountTicks();
+    if (commands_.IsFading()) {
+        done = commands_.StepFade(formMan_->GetTargetFps() <= SLOW_FPS ? 2 : 1);
+    } else if (!CheckSoftKeys()) {
+        for (int i = 0; i < ticks && Active() && IsAlive() && !commands_.IsFading(); ++i)
+            Tick(i == 0);
+        StartWarWhenArrived();
+        SaveWhenQuiet();
+        Animate();
+    }
+    errFunc_ = -1;
+    return done;
+}
+
+int GameForm::CountTicks() {
+    if (members_->touches.TakeFastDrag()) return 1;  // the map is to keep up with the finger
+    if (Config::DEBUG_FAST && canvas_->CheckKeyState(Canvas::KEY_4) && !scene_)
+        return canvas_->CheckKeyState(Canvas::KEY_5) ? 400 : 20;
+    const bool lives = state_ == STATE_MAIN || state_ == STATE_WORLD;
+    return lives && apdat_->save_->ints[AppData::SAVEI_GAME_SPEED] == 1 ? 2 : 1;
+}
+
+/// True: a window has opened. None does while something waits that a save would not hold.
+bool GameForm::CheckSoftKeys() {
+    if (!commands_.IsEmpty() || !waitingScenes_.empty()) return false;
+    if (apdat_->IsPushSoftLabel(AppData::SOFT_MENU)) return Push(menu_);
+    if (apdat_->IsPushSoftLabel(AppData::SOFT_SAVE)) {
+        OpenSave();
+        return true;
+    }
+    if (apdat_->IsPushSoftLabel(AppData::SOFT_MAP)) ChangeState(STATE_WORLD);
+    if (Config::DEBUG_MONEYUP && canvas_->CheckKeyRepeat(Canvas::KEY_POUND))
+        apdat_->AddMoney(DEBUG_MONEY, -1);
+    return false;
+}
+
+/// Keys are read in the `first` tick of a frame only.
+void GameForm::Tick(bool first) {
+    StartWaitingScene();
+    frame_ = Next(frame_);
+    int& wave = apdat_->save_->ints[AppData::SAVEI_WAVE];
+    wave = Next(wave);
+    if (focus_ && (focus_->state_ == Human::STATE_HIDE || !apdat_->allHumans_.Contains(focus_)))
+        LetGo();
+
+    if (state_ == STATE_CATCH || isBuildTrack_) StepCatch();
+    if (isBuildTrack_) return;
+    apdat_->effects_->UpdateEffect();
+    apdat_->effects_->UpdateEffect3D();
+    if (const Ref<Scene> scene = scene_) scene->Step();  // its last step lets go of scene_
+
+    if (state_ == STATE_BUILD) tool_.Tick();
+    if (state_ == STATE_WORLD) ++worldFocus_.worldFocusFrame_;
+    if ((state_ == STATE_MAIN || state_ == STATE_WORLD) && waitingScenes_.empty() && Active()) {
+        if (!commands_.IsEmpty()) return commands_.Script();
+        if (!members_->village.Run(*this)) return;
+    }
+    if (first && state_ != STATE_JOIN && Active()) members_->keys.Key();
+    members_->village.UpdateNeighborhoods();
+}
+
+/// What moves by frames, however many ticks they have, and whether or not they are painted.
+void GameForm::Animate() {
+    loopCounter_ = Next(loopCounter_);
+    apdat_->resCom_->seb[AppData::RESCOM_SEB_FINGER_L]->Frame();
+    apdat_->resCom_->seb[AppData::RESCOM_SEB_FINGER_R]->Frame();
+    if (HoldsTool()) {
+        tool_.constructBlinkWait_ = (tool_.constructBlinkWait_ + 1) % BLINK_FRAMES;
+        tool_.buildTouchFrame_ = (tool_.buildTouchFrame_ + 1) % BLINK_FRAMES;
+    }
+    if (worldFocus_.worldMarkLord_ != -1 && !IsMapTouched()) ++worldFocus_.worldMarkFrame_;
+    members_->touches.Animate();
+    picture::MapPicture::Animate();
+}
+
+/// First the army's leader speaks; fade and war follow when his window has closed.
+void GameForm::StartWarWhenArrived() {
+    AppData& game = *apdat_;
+    if (game.warLord_ == -1 || game.warMarchTimeMax_ == -1) return;
+    if (game.warMarchTime_ < game.warMarchTimeMax_) return;
+    game.warMarchTimeMax_ = -1;
+    game.frmAction_->lord_ = game.lordData_[game.warLord_];
+    game.ExecEvent(AppData::EVENT_WAR_START);
+    AddCommandFade(FADE_OUT);
+    AddCommandChangeForm(AppData::FORMID_ACTION);
+}
+
+/// A save holds neither windows nor scenes nor the screen's commands, so the week's own waits until there are none.
+void GameForm::SaveWhenQuiet() {
+    bool& due = members_->village.clock_.autoSave_;
+    if (!due || !Active() || !IsAlive() || scene_ || !waitingScenes_.empty()) return;
+    if (!commands_.IsEmpty() || commands_.IsFading()) return;
+    due = false;
+    try {
+        apdat_->SaveGame(true);
+    } catch (const std::exception& error) { Push(SaveWindow::FailureText(error)); }
+}
+
+// ---- Fingers, and where they point
+
+bool GameForm::OnTouchEvent(TouchEvent& event) {
+    if (event.component->id != GameView::ID_CAMERA) return true;
+    members_->touches.OnTouchCamera(event);
+    return false;
+}
+
+bool GameForm::IsMapTouched() const { return members_->touches.IsDown(); }
+
+bool GameForm::CheckTouchEnable() const {
+    return !commands_.IsFading() && (state_ == STATE_MAIN || state_ == STATE_WORLD || HoldsTool());
+}
+
+GameForm::Place GameForm::GetCellLocation(int x, int y) {
+    constexpr Place IN_FRONT[] = {{0, 1}, {1, 0}, {1, 1}};
+    const Map& map = *Game().map_;
+    const int groundY = map.GetPointY(x, y);
+    const Place cell = Map::GetCellLocation(x, groundY);
+    for (const auto& [dx, dy] : IN_FRONT) {
+        const Ptr<MapChip> neighbor = map.GetCell(cell[0] + dx, cell[1] + dy);
+        if (!map.CheckLot(cell[0] + dx, cell[1] + dy)) continue;
+        const Place covering = Map::GetCellLocation(x, groundY + neighbor->GetHeight());
+        if (covering != cell) return covering;
+    }
+    return cell;
+}
+
+GameForm::Place GameForm::GetCurCellLocation() const {
+    const auto [x, y] = camera_.Cursor();
+    return GetCellLocation(x, y);
+}
+
+Ptr<MapChip> GameForm::GetCursorChip() const {
+    const auto [xi, yi] = GetCurCellLocation();
+    return apdat_->map_->GetCell(xi, yi);
+}
+
+// ---- For scripts and windows
+
+void GameForm::AppearNewVillager(Character& chara, bool skip, bool event) {
+    const auto [x, y] = camera_.Center();
+    village::AppearNewVillager(chara, GetCellLocation(x, y), skip, event);
+}
+
+void GameForm::ResetOffscreen() {
+    AppData& game = Game();
+    game.resetOffscreen_ = game.resetOffscreenWorld_ = true;
+}
 
 }  // namespace vadrin::form

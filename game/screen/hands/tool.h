@@ -14,7 +14,6 @@ namespace vadrin::form {
 class Tool {
 public:
     using Place = std::array<int, 2>;
-    static constexpr int NOTICE_KEY = 100;  // of the notices that are shown meanwhile
 
     explicit Tool(GameForm& screen) : screen_(screen) {}
 

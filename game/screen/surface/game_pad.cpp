@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/log.h"
@@ -23,7 +24,10 @@ GamePad* GamePad::GetInstance() {
     return instance;
 }
 
-GamePad::GamePad() : art_(PadArt::SHEETS) { font_.SetSize(14, true); }
+GamePad::GamePad() : art_(PadArt::SHEETS) {
+    font_.SetSize(14, true);
+    hasOuterMargins_ = !TovanPlugin::GetReleaseNumber().starts_with('3');
+}
 
 void GamePad::Load(const JarInflater& archive) {
     art_.Load(archive);

@@ -89,7 +89,8 @@ private:
     Font font_;
     int mode_ = MODE_PLAIN;
     bool isFullPossible_ = false;
-    int64_t webTouchBegin_ = 0;  // 0: not pressed
+    bool hasOuterMargins_ = true;  // left and right key; tablets of release 3 have none
+    int64_t webTouchBegin_ = 0;    // 0: not pressed
 };
 
 }  // namespace vadrin::surface

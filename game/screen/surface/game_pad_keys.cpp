@@ -136,18 +136,23 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
     int width = key.left + pressed.w + key.right - pressed.x;
     int height = key.top + pressed.h + key.bottom - pressed.y;
 
-    int32_t flags = id >= ID_UP && id <= ID_RIGHT ? TouchOption::FLAG_THROUGH : 0;
-    if (mode_ != MODE_OVERLAP) {
-        flags |= TouchOption::FLAG_MIN_PRIORITY;  // what the view shows comes first
-    } else if (id == ID_SOFT2 && GetLabel(id) == AppData::softLabels_[AppData::SOFT_MODORU]) {
-        // "Back" of a window is easier to hit.
+    if (!hasOuterMargins_ && id == ID_LEFT) left += key.left, width -= key.left;
+    if (!hasOuterMargins_ && id == ID_RIGHT) width -= key.right;
+    if (id == ID_SOFT2 && GetLabel(id) == AppData::softLabels_[AppData::SOFT_MODORU]) {
+        // "Back" of a window is easier to hit; that of the developer's menu keeps clear of its rows.
         const Ref<FormBase> form = FormManager::GetInstance()->GetTopForm();
         const int formId = form ? form->GetId() : -1;
-        if (formId == AppData::FORMID_SUB || formId == AppData::FORMID_RANK) {
+        if (mode_ == MODE_OVERLAP &&
+            (formId == AppData::FORMID_SUB || formId == AppData::FORMID_RANK)) {
             left -= 10, width += 10;
             top -= 30, height += 30;
         }
+        if (formId == AppData::FORMID_DEBUG) left += 30, width -= 30;
     }
+
+    int32_t flags = id >= ID_UP && id <= ID_RIGHT ? TouchOption::FLAG_THROUGH : 0;
+    if (mode_ != MODE_OVERLAP)
+        flags |= TouchOption::FLAG_MIN_PRIORITY;  // what the view shows comes first
     Ptr<TouchComponent> component =
         AddTouchComponent(id, left, top, width, height, value, TouchOption::Create(flags));
     if (component) component->SetPaint(x, y);

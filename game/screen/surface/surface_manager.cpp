@@ -69,7 +69,8 @@ void SurfaceManager::AdjustSurfaceLayout() {
         view.SetSize(width, height);
         view.SetLocation(0, 0);
     } else {
-        const int keys = pad.GetMode() == GamePad::MODE_FULL ? full : std::min(room, plain);
+        const int bar = std::min(room - canvas.GetStatusBarHeight(), plain);
+        const int keys = pad.GetMode() == GamePad::MODE_FULL ? full : bar;
         view.SetSize(square, height - keys);
         view.SetLocation((width - square) / 2, 0);
     }

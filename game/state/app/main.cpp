@@ -72,6 +72,10 @@ void Main::OnDraw() {
 
 void Main::OnDestroy() { AppPlugin::Finish(); }
 
+void Main::command(host::Str line) {
+    if (Screens::Get().command) Screens::Get().command(line);
+}
+
 FormManagerBase* Main::GetFormManager() { return FormManager::GetInstance(); }
 
 /// The last to catch what a screen throws: tell the player, keep a report, close all screens, which ends the program.

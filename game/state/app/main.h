@@ -24,6 +24,7 @@ public:
     void OnDraw() override;
     void OnDestroy() override;
     FormManagerBase* GetFormManager() override;
+    void command(host::Str line) override;
 
 private:
     static void UpdateJingle();
