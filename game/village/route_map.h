@@ -42,6 +42,11 @@ public:
                              Cells& nearest) const;
     void AdjustLinkedBuildings(std::span<const Ptr<Building>> buildings, bool includeConstruction,
                                Cells& nearest) const;
+    /// The same of finished buildings, in a list that holds until the next such call.
+    const Cells& GetDoors(std::span<const Ptr<Building>> buildings) const {
+        AdjustLinkedBuildings(buildings, false, doors_);
+        return doors_;
+    }
 
     /// Two bytes a node: the side it was reached from, and its cost in steps.
     Bytes ConvertToCache() const;
@@ -72,6 +77,7 @@ private:
     std::vector<RouteNode*> touched_;  // all that the next search has to reset
     std::vector<OpenNode> open_;       // sorted, the next one last
     mutable std::vector<int32_t> nearestCosts_;
+    mutable Cells doors_;
     Place goal_{-1, -1};
 };
 

@@ -40,6 +40,21 @@ void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings
         findings.Add(9, chips.Where(row, "moveMapFrames"), "a walk map for each turned picture");
 }
 
+// A hut's worker goes to the cell behind the anchor: the one above it when the picture looks in
+// direction 1, else the one to its left. Outside of the hut he would never count as being at work.
+void CheckWorkersPlace(const Table& chips, const Table::Row& row, Findings& findings) {
+    constexpr int WOODCUTTERS_HUT = 111, MINERS_HUT = 112;
+    if (&row != chips.Find(WOODCUTTERS_HUT) && &row != chips.Find(MINERS_HUT)) return;
+    const Lists rotate = chips.List2(row, "rotate");
+    for (const Ints& entry : rotate.empty() ? Lists{{0, 0}} : rotate) {
+        if (entry.size() < 2) continue;
+        const bool alongHeight = (entry[0] == 1) != Turned(rotate, entry[1]);
+        if (chips.Int(row, alongHeight ? "sizeHeight" : "sizeWidth") < 2)
+            findings.Add(9, chips.Where(row, "rotate"),
+                         "picture " + std::to_string(entry[1]) + " puts the worker beside his hut");
+    }
+}
+
 // Where the ground shows around a thing, a step costs what the dearer of the two does.
 void CheckStepCosts(const Table& chips, const Table::Row& row, Findings& findings) {
     constexpr int ROAD = 0;
@@ -62,6 +77,7 @@ void CheckModels(const Data& data, Findings& findings) {
     for (const auto& row : chips.Rows()) {
         CheckWalkMaps(chips, row, findings);
         CheckStepCosts(chips, row, findings);
+        CheckWorkersPlace(chips, row, findings);
         int flags = chips.Int(row, "flag");
         int size = chips.Int(row, "sizeWidth") * chips.Int(row, "sizeHeight");
         if ((chips.Int(row, "cost2") + 1) * size > 3176)

@@ -69,6 +69,11 @@ void CommandQueue::ClearScript() {
     runningCleared_ = true;
 }
 
+void CommandQueue::Dispose() {
+    ClearScript();
+    commands_ = Vector<Command>();
+}
+
 void CommandQueue::FinishRunning() {
     if (!runningCleared_) commands_.RemoveElementAt(0);
 }

@@ -104,6 +104,7 @@ public:
     void AddCommand(Command command);
     /// While a command runs, what is added next becomes the new queue.
     void ClearScript();
+    void Dispose();  // the same, and gives its memory back
     /// Takes the running command away, unless it has cleared the queue and is gone already.
     void FinishRunning();
 
