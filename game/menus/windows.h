@@ -38,6 +38,8 @@ Ref<SubForm> OpenTraveler(Human& visitor);
 Ref<SubForm> OpenAnimals();
 Ref<SubForm> OpenRecruits();
 Ref<SubForm> OpenShop();
+/// Whom a new game takes over. The result is a place in `charas`, or -1.
+Ref<SubForm> OpenTakeList(const Ints& charas, int select);
 
 // ---- war/
 

@@ -65,10 +65,7 @@ void RankForm::DrawPage(Graphics& g) {
     const std::string holder = save.strs[nameSlot].value_or("");
 
     toolkit::DrawWindow(g, 200, 170, 0, "ハイスコア " + std::to_string(page_ + 1) + "/2");
-    const int swing = frame_ % 20 / 5;
-    const Seb& arrows = *apdat_->resCom_->seb[AppData::RESCOM_SEB_BARW];
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, 44 - swing, 42, arrows, 3, GameView::KEYID_LEFT);
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, 193 + swing, 42, arrows, 1, GameView::KEYID_RIGHT);
+    DrawPageArrows(g, 44, 193, 42, frame_);
 
     g.DrawString(money ? LT("<0>年までの最高資金", AppData::ENDING_YEAR) : "最高クリアポイント",
                  120, 59, Graphics::ANCHOR_CENTER, labelColor);

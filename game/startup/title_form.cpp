@@ -3,19 +3,37 @@
 #include <algorithm>
 
 #include "framework/core/config.h"
+#include "framework/core/exceptions.h"
+#include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/storage/jar_inflater.h"
+#include "framework/storage/on_disk.h"
 #include "framework/storage/record_store.h"
-#include "game/menus/sub_form.h"
+#include "game/menus/office/new_game_window.h"
+#include "game/menus/windows.h"
+#include "game/screen/game_form.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/startup/rank_form.h"
+#include "game/startup/title_landscape.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 
 namespace vadrin::form {
+
+namespace {
+
+/// For the player; empty when it would tell him nothing.
+std::string ReasonOf(const std::exception& error) {
+    if (dynamic_cast<const NoSaveException*>(&error)) return "セーブデータがありません";
+    if (dynamic_cast<const DiskException*>(&error)) return "ディスクが使えません";
+    if (dynamic_cast<const IllegalFileException*>(&error)) return "セーブデータが壊れています";
+    return "";
+}
+
+}  // namespace
 
 TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
 TitleForm::~TitleForm() = default;
@@ -25,16 +43,27 @@ bool TitleForm::Init() {
     canvas_->SetBackground(Graphics::WHITE);
     apdat_->resTitle_ = MakeRef<ResourceManager>();
     apdat_->resTitle_->Load(RecordStore::OpenArchive(AppData::RSRES_TITLE));
-    SetSoftLabel(Config::URL_SITE.empty() ? AppData::SOFT_NONE : AppData::SOFT_SITE,
-                 AppData::SOFT_SYURYOU);
+    ChangeState(STATE_MENU);
     canvas_->RegistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);
     selMenu_ = MENU_START;
-    camX_ = poundPressCnt_ = 0;
+    const int lastSlot = apdat_->sysSave_->ints[AppData::SYSSAVEI_CURRENT_SAVE];
+    slots_ = {std::clamp(lastSlot, 0, SaveRecord::SLOTS - 1)};
+    poundPressCnt_ = 0;
     star_ = false;
     apdat_->ApplyVolume();
     apdat_->PlayBgm(AppData::RESSOUND_SND_TITLE);
+    apdat_->EndSession();
     ResetPeople();
+    newGameDialog_ = MakeRef<NewGameWindow>();
+    landscape_ = MakeRef<TitleLandscape>();
     return true;
+}
+
+void TitleForm::ChangeState(int state) {
+    state_ = state;
+    if (state == STATE_SAVESLOT) return SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    SetSoftLabel(Config::URL_SITE.empty() ? AppData::SOFT_NONE : AppData::SOFT_SITE,
+                 AppData::SOFT_SYURYOU);
 }
 
 void TitleForm::ResetPeople() {
@@ -49,53 +78,146 @@ bool TitleForm::Finish() {
     MyFormBase::Finish();
     canvas_->UnregistBackSoftLabel(AppData::softLabels_[AppData::SOFT_SYURYOU]);
     apdat_->resTitle_ = nullptr;
+    landscape_ = nullptr;
+    newGameDialog_ = nullptr;
     GamePad::versionVisible_ = false;
     return true;
 }
 
 bool TitleForm::Update() {
     MyFormBase::Update();
-    UpdateStar();
+    if (std::exchange(newGameDialog_->result_, -1) == NewGameWindow::RESULT_START) {
+        StartNewGame();
+        return true;
+    }
+    const bool tapped = UpdatePoundKey();
+    landscape_->Update();
     apdat_->resCom_->seb[AppData::RESCOM_SEB_FINGER_L]->Frame();
+    if (state_ == STATE_SAVESLOT) {
+        UpdateSlots();
+    } else if (tapped && Config::DEBUG_CMD_DEV && !Config::PTW) {
+        Restart();
+    } else {
+        UpdateMenu();
+    }
+    return true;
+}
+
+/// True: it was let go after a short while.
+bool TitleForm::UpdatePoundKey() {
+    constexpr int SHORT = 20, LONG = 40;
+    const int before = poundPressCnt_;
+    poundPressCnt_ = canvas_->CheckKeyState(Canvas::KEY_POUND) ? Next(poundPressCnt_) : 0;
+    star_ = star_ || poundPressCnt_ > LONG;
+    return poundPressCnt_ == 0 && before > 0 && before < SHORT;
+}
+
+/// For developers: forgets whatever was downloaded, and loads everything anew.
+void TitleForm::Restart() {
+    Ints& system = apdat_->sysSave_->ints;
+    system[AppData::SYSSAVEI_FLAG] &= ~AppData::SYSSAVE_FLAG_RES_DOWNLOADED;
+    system[AppData::SYSSAVEI_DLCNT] = 0;
+    RecordStore::OpenRecordStore(AppData::RS_RESOURCE).RemoveAllRecord();
+    apdat_->TrySaveSystem();
+    formMan_->ChangeCurrentForm(apdat_->frmBoot_);
+}
+
+void TitleForm::UpdateMenu() {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
         selMenu_ = MENU_END - 1 - selMenu_;
     }
     if (const Ref<SubForm> leaving = std::exchange(dialog_, nullptr)) {
         if (leaving->result_ == 0) formMan_->RemoveAllForms();
-        return true;
-    }
-    UpdateMenu();
-    return true;
-}
-
-void TitleForm::UpdateStar() {
-    constexpr int LONG = 40;
-    poundPressCnt_ = canvas_->CheckKeyState(Canvas::KEY_POUND) ? Next(poundPressCnt_) : 0;
-    star_ = star_ || poundPressCnt_ > LONG;
-}
-
-void TitleForm::UpdateMenu() {
-    if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
+    } else if (apdat_->IsPushSoftLabel(AppData::SOFT_SYURYOU)) {
         Push("ゲームを終了します", SubForm::BUTTONSTR_HAI_IIE, 1);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_SITE)) {
         Canvas::OpenBrowser(Config::URL_SITE);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (selMenu_ == MENU_RANKING) {
-            Push(MakeRef<RankForm>());
-        } else {
-            Push("村はまだ普請中です<br>完成をお楽しみに!!");
-        }
+        if (selMenu_ == MENU_START) return ChangeState(STATE_SAVESLOT);
+        Push(MakeRef<RankForm>());
     }
 }
 
+void TitleForm::UpdateSlots() {
+    if (const Ref<SubForm> menu = std::exchange(dialog_, nullptr)) {
+        if (menu->result_ == SLOT_CONTINUE) ContinueGame();
+        if (menu->result_ == SLOT_NEW_GAME) NewGame();
+        if (menu->result_ == SLOT_DELETE) DeleteGame();
+        return;
+    }
+    slots_.MoveCursor(*canvas_);
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (slots_.GetRecord().IsEmpty()) return NewGame();
+        if (slots_.IsOnAuto()) return ContinueGame();
+        dialog_ = OpenSlotMenu(slots_.selectSave_, 136, 152);
+    } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
+        ChangeState(STATE_MENU);
+    }
+}
+
+// ---- Into the village
+
+void TitleForm::NewGame() { Push(newGameDialog_); }
+
+void TitleForm::StartNewGame() {
+    const NewGameWindow& names = *newGameDialog_;
+    try {
+        apdat_->NewGame(slots_.selectSave_, names.villageName_, names.familyName_, names.source_,
+                        LT(names.villagerName_));
+        EnterVillage();
+    } catch (const std::exception& error) { Fail("ゲーム開始に失敗しました", error); }
+}
+
+void TitleForm::ContinueGame() {
+    if (slots_.GetRecord().IsEmpty()) {
+        FormBase::Push(SubForm::MakeDialog("セーブデータがありません"));
+        return;
+    }
+    canvas_->SetSoftLabel("", "");
+    canvas_->UpdateSoftLabel();
+    try {
+        apdat_->LoadGame(slots_.selectSave_, slots_.IsOnAuto());
+        EnterVillage();
+    } catch (const std::exception& error) { Fail("ロードに失敗しました", error); }
+}
+
+void TitleForm::DeleteGame() {
+    try {
+        slots_.GetRecord().Delete();
+    } catch (const std::exception& error) { Fail("削除に失敗しました", error); }
+}
+
+void TitleForm::EnterVillage() {
+    apdat_->frmGame_ = MakeRef<GameForm>();
+    formMan_->ChangeCurrentForm(apdat_->frmGame_);
+}
+
+/// The walkers are rows of the tables, which may hold half of a saved game by now.
+void TitleForm::Fail(const std::string& message, const std::exception& error) {
+    Log::Always("title: " + TypeNameOf(error) + ": " + error.what());
+    apdat_->EndSession();
+    ResetPeople();
+    const std::string reason = ReasonOf(error);
+    FormBase::Push(
+        SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + LT(reason)));
+}
+
 TouchValue TitleForm::GetTouchValue(int32_t type, int32_t index) {
-    if (type == GameView::VALUE_SELMENU) return selMenu_;
-    return MyFormBase::GetTouchValue(type, index);
+    switch (type & GameView::VALUE_TYPE) {
+        case GameView::VALUE_SELMENU: return selMenu_;
+        case GameView::VALUE_SELECT: return slots_.selectSaveType_;
+        default: return MyFormBase::GetTouchValue(type, index);
+    }
 }
 
 void TitleForm::SetTouchValue(int32_t type, int32_t value) {
-    if (type != GameView::VALUE_SELMENU) return MyFormBase::SetTouchValue(type, value);
-    selMenu_ = std::clamp(value, 0, MENU_END - 1);
+    switch (type & GameView::VALUE_TYPE) {
+        case GameView::VALUE_SELMENU: selMenu_ = std::clamp(value, 0, MENU_END - 1); break;
+        case GameView::VALUE_SELECT:
+            slots_.selectSaveType_ = std::clamp(value, SlotView::ROW_AUTO, SlotView::ROW_MANUAL);
+            break;
+        default: MyFormBase::SetTouchValue(type, value);
+    }
 }
 
 // ---- The picture
@@ -103,49 +225,16 @@ void TitleForm::SetTouchValue(int32_t type, int32_t value) {
 void TitleForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-    DrawLandscape(g, width, height);
+    const int top = (height - 240) / 2;
+    landscape_->Draw(g, width, height);
+    if (state_ == STATE_MENU) DrawDebugLines(g);
+
     const OriginScope middle(g, (width - 240) / 2, 0);
-    DrawLogo(g, (height - 240) / 2);
-    DrawMenu(g, height);
+    DrawLogo(g, top);
     if (star_) g.DrawString("☆", 2, 1, Graphics::TEXT_ANCHOR, Graphics::RED);
-}
-
-/// Layers one behind the other: the farther away, the less they move. A view wider than 240 goes on at both sides.
-void TitleForm::DrawLandscape(Graphics& g, int width, int height) const {
-    struct Layer {
-        int frame, others;  // the first of every four, and what lies between
-        int y, distance, step;
-        int aside = 0;  // to the right
-    };
-    constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
-    const int middle = (width - 240) / 2;
-    // The logo's sign would hang before the peak
-    const int besideTheSign = std::clamp(280 - height, 0, 40);
-    const Layer layers[] = {
-        {0, 1, -96, 20, 240, middle / 2 + besideTheSign},  // the great mountain, the open sky
-        {4, 6, -100, 12, 240, -middle / 2},                // the castle, wooded hills
-        {5, 5, -54, 8, 30},                                // trees
-        {59, 59, 6, 1, 240},                               // the street
-        {105, 105, -55, 1, 100},                           // what stands beside it
-        {50, 50, -10, 1, 40},                              // grass
-        {51, 51, 0, 1, 40},
-        {51, 51, 10, 1, 40},  // in case the last row of the view is not a whole one
-    };
-    auto draw = [&](int x, int y, int frame) {
-        apdat_->resStgObj_->DrawSeb(g, x, y, AppData::RESSTGOBJ_SEB_IMG, frame);
-    };
-
-    g.FillRect(0, 0, width + 1, height, Graphics::GetColorOfRGB(79, 194, 249));
-    for (int y = height - SKY - CLOUD_STEP / 2; y > 0; y -= CLOUD_STEP) {
-        for (int x = middle % 240 - 240; x <= width; x += 240) draw(x + y % 240, y, CLOUDS);
-    }
-    for (const Layer& layer : layers) {
-        const int start = middle + layer.aside - camX_ / layer.distance;
-        int tile = start > 0 ? -(start + layer.step - 1) / layer.step : -start / layer.step;
-        for (int x = start + tile * layer.step; x <= width; x += layer.step) {
-            draw(x, height + layer.y, tile++ % 4 == 0 ? layer.frame : layer.others);
-        }
-    }
+    if (state_ == STATE_MENU) return DrawMenu(g, height);
+    const Ref<SubForm> window = formMan_->GetTopForm().As<SubForm>();
+    if (Active() || (window && window->IsMenu())) slots_.Draw(g, top, update_, Active());
 }
 
 void TitleForm::DrawLogo(Graphics& g, int top) {
@@ -175,6 +264,16 @@ void TitleForm::DrawMenu(Graphics& g, int height) {
                      selected ? apdat_->COLOR_SELECT_TEXT : PALE);
         GameView::AddTouch(g, GameView::ID_TITLEMENU, x - 40, height - 26, 80, 26, i);
     }
+}
+
+void TitleForm::DrawDebugLines(Graphics& g) {
+    if (!Config::DEBUG || !Config::SHOW_DEBUG || Config::PTW) return;
+    if (formMan_->IsPause() || formMan_->IsCapturing()) return;
+    const std::string code = Language::GetLanguageCode();
+    g.DrawString("DEBUG MODE[" + (code.empty() ? " null " : code) + "]", 2, 2,
+                 Graphics::TEXT_ANCHOR, Graphics::RED);
+    g.SetColor(Graphics::WHITE);
+    g.DrawStringBold("2026/01/01 00:00:00", 2, 19, Graphics::BLACK);
 }
 
 }  // namespace vadrin::form

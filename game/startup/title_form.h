@@ -1,15 +1,20 @@
-// The title screen: the logo over the landscape, and its menu. It gives the player's volumes to the sound and puts
-// the people of the tables back to the start of a game.
+// The title screen: the logo over the landscape, its menu, and the slots from which a game begins or goes on. While it
+// shows no game is in play, and the people of the tables are as at the start of one.
 #pragma once
+#include <exception>
 #include <string>
 
 #include "game/menus/my_form_base.h"
+#include "game/startup/slot_view.h"
 
 namespace vadrin::form {
 
+class NewGameWindow;
+class TitleLandscape;
+
 class TitleForm final : public MyFormBase {
 public:
-    static constexpr int STATE_MENU = 0;
+    static constexpr int STATE_MENU = 0, STATE_SAVESLOT = 1;
     static constexpr int MENU_START = 0, MENU_RANKING = 1, MENU_END = 2;
 
     TitleForm();
@@ -21,18 +26,37 @@ public:
     bool Finish() override;
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
-    std::string ToString() const override { return "TitleForm:" + std::to_string(STATE_MENU); }
+    std::string ToString() const override { return "TitleForm:" + std::to_string(state_); }
+
+    const TitleLandscape& GetLandscape() const { return *landscape_; }
 
 private:
+    static constexpr int SLOT_CONTINUE = 0, SLOT_NEW_GAME = 1,
+                         SLOT_DELETE = 2;  // the menu's results
+
+    void ChangeState(int state);
     void ResetPeople();
-    void UpdateStar();
+    bool UpdatePoundKey();
+    void Restart();
     void UpdateMenu();
-    void DrawLandscape(Graphics& g, int width, int height) const;
+    void UpdateSlots();
+
+    void NewGame();  // asks for the names
+    void StartNewGame();
+    void ContinueGame();
+    void DeleteGame();
+    void EnterVillage();
+    void Fail(const std::string& message, const std::exception& error);
+
     void DrawLogo(Graphics& g, int top);
     void DrawMenu(Graphics& g, int height);
+    void DrawDebugLines(Graphics& g);
 
+    int state_ = STATE_MENU;
     int selMenu_ = MENU_START;
-    int camX_ = 0;           // how far the landscape has moved to the left
+    SlotView slots_;
+    Ref<TitleLandscape> landscape_;
+    Ref<NewGameWindow> newGameDialog_;
     int poundPressCnt_ = 0;  // updates in which the hash key has been held
     bool star_ = false;      // held long enough: a small red star tells so until the title is left
 };

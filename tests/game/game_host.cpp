@@ -79,6 +79,7 @@ void RunningGame::Frame() {
     if (machine.input.touched()) app.touch();
     app.paint();
     app.endFrame();
+    TestScreen().paintPanels();
     machine.clock->endFrame(machine.window->frameRate(), [this] { return app.drain(); });
 }
 

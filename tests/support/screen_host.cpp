@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "host/desktop/machine.h"
+#include "host/desktop/panels.h"
 
 namespace {
 
@@ -38,6 +39,14 @@ void ScreenHost::nextFrame() { machine_->nextFrame(); }
 
 Picture ScreenHost::picture() {
     return Picture::bottomUp(host::get().window->width(), machine_->picture());
+}
+
+void ScreenHost::paintPanels() {
+    if (machine_->panels->open()) machine_->panels->paint();
+}
+
+void ScreenHost::say(const std::string& text) {
+    machine_->panels->script({host::ScriptedAnswer::Text, 0, text, ""});
 }
 
 std::string ScreenHost::log() {

@@ -18,6 +18,10 @@ public:
     Picture picture();  // what has been drawn
     std::string log();
 
+    /// A panel that has been painted closes with the next frame: with what was said for it, else unanswered.
+    void paintPanels();
+    void say(const std::string& text);
+
     const host::Path folder;  // for the test's own files; gone afterwards
     host::Machine& machine() { return *machine_; }
 

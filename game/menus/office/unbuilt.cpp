@@ -7,6 +7,5 @@ Ref<SubForm> OpenLaboratory() { return nullptr; }
 Ref<SubForm> OpenReport() { return nullptr; }
 Ref<SubForm> OpenSettings() { return nullptr; }
 Ref<SubForm> OpenPoints() { return nullptr; }
-Ref<SubForm> OpenManual() { return nullptr; }
 
 }  // namespace vadrin::form

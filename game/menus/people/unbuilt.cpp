@@ -9,5 +9,6 @@ Ref<SubForm> OpenTraveler(Human&) { return nullptr; }
 Ref<SubForm> OpenAnimals() { return nullptr; }
 Ref<SubForm> OpenRecruits() { return nullptr; }
 Ref<SubForm> OpenShop() { return nullptr; }
+Ref<SubForm> OpenTakeList(const Ints&, int) { return nullptr; }
 
 }  // namespace vadrin::form

@@ -66,6 +66,25 @@ int DrawNumImage(Graphics& g, int seb, const std::string& value, int x, int y, i
     return width;
 }
 
+void DrawInputValue(Graphics& g, int right, int top, int value, const InputField& field) {
+    constexpr int CELL = 10;
+    const int left = right - CELL * field.fig + 2, cell = right - CELL * (field.inputFig + 1);
+    if (field.active) {
+        g.FillRectPoint(field.inputMode ? cell + 1 : left - 1, top - 1,
+                        field.inputMode ? cell + CELL + 1 : right + 1, top + 13,
+                        AppData::COLOR_SELECT_BG);
+    }
+    if (field.active && field.inputMode && field.onTop) {
+        const Seb& arrows = *Game().resCom_->seb[AppData::RESCOM_SEB_MINI_ARW];
+        arrows.DrawAnchor(g, left - 3, top + 4, 0, Graphics::ANCHOR_RIGHT);
+        arrows.DrawAnchor(g, right + 3, top + 4, 1, Graphics::ANCHOR_LEFT);
+        arrows.DrawAnchor(g, cell + 6, top - 3, 2,
+                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_BOTTOM);
+        arrows.DrawAnchor(g, cell + 6, top + 15, 3, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP);
+    }
+    DrawNumImage(g, AppData::RESCOM_SEB_NUM3, value, right, top, 2, Graphics::ANCHOR_RIGHT);
+}
+
 void DrawForceNum(Graphics& g, int64_t value, int x, int y, int anchor) {
     const int digits = value < 1000 ? AppData::RESCOM_SEB_NUM22 : AppData::RESCOM_SEB_NUM26;
     DrawNumImage(g, digits, value, x, y, 0, anchor);

@@ -18,6 +18,16 @@ inline void DrawNumImage(Graphics& g, int seb, int64_t value, int x, int y, int 
 int DrawNumImage(Graphics& g, int seb, const std::string& value, int x, int y, int padding = 0,
                  int anchor = 17);
 
+/// A field in which the player enters a number.
+struct InputField {
+    int fig;                 // digits
+    bool active = false;     // the cursor stands on it
+    bool inputMode = false;  // and on one of its digits: inputFig, counted from the last one
+    int inputFig = 0;
+    bool onTop = true;  // its window takes the keys, which arrows show
+};
+void DrawInputValue(Graphics& g, int right, int top, int value, const InputField& field);
+
 /// The strength of a corps: four digits are narrower than three.
 void DrawForceNum(Graphics& g, int64_t value, int x, int y, int anchor = 17);
 

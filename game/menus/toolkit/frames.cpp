@@ -110,6 +110,16 @@ Box GetContainRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h
 
 // ---- Scroll bars
 
+void DrawPageArrows(Graphics& g, int left, int right, int y, int frame) {
+    constexpr int POINTS_LEFT = 3, POINTS_RIGHT = 1;
+    const int sway = frame % 20 / 5;
+    const Seb& arrows = *Game().resCom_->seb[AppData::RESCOM_SEB_BARW];
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, left - sway, y, arrows, POINTS_LEFT,
+                       GameView::KEYID_LEFT);
+    GameView::AddTouch(g, GameView::ID_DLGPAGE, right + sway, y, arrows, POINTS_RIGHT,
+                       GameView::KEYID_RIGHT);
+}
+
 void DrawVerticalScroll(Graphics& g, int x, int y, int, int h, int value, int maximum,
                         int largeChange) {
     GameView::DrawVerticalScroll(g, x, y, h, value, maximum, largeChange, 0);

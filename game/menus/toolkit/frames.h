@@ -24,6 +24,9 @@ void Draw3DBox(Graphics& g, int x, int y, int width, int height, const BoxColors
 /// What both have in common; width or height 0: nothing.
 Box GetContainRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h2);
 
+/// The arrows of a title bar, which press the left and the right key; they sway with `frame`.
+void DrawPageArrows(Graphics& g, int left, int right, int y, int frame);
+
 /// Of a list whose first visible row is `value`, whose last one is `maximum`, and which shows `largeChange`.
 void DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,
                         int largeChange);

@@ -88,7 +88,8 @@ TEST_F(TitleTest, NothingThatIsPressedLeadsIntoADeadEnd) {
     const size_t before = TestScreen().log().size();
     for (int i = 0; i < 300; ++i) {
         if (IApplication::IsTermination()) Start();
-        Config::PRINT = true;  // every fault is logged
+        if (game->save_) break;  // has found the way into a village
+        Config::PRINT = true;    // every fault is logged
         if (random.NextInt() % 3 > 0) {
             running->Press(KEYS[static_cast<size_t>(random.NextInt()) % std::size(KEYS)]);
         } else {
@@ -97,7 +98,7 @@ TEST_F(TitleTest, NothingThatIsPressedLeadsIntoADeadEnd) {
     }
     Frames(3);
     for (int i = 0; i < 5 && Top() != AppData::FORMID_TITLE && Top() != -1; ++i) Press(Key::Escape);
-    EXPECT_TRUE(Top() == AppData::FORMID_TITLE || Top() == -1) << Top();
+    EXPECT_TRUE(Top() == AppData::FORMID_TITLE || Top() == -1 || game->save_) << Top();
     const std::string log = TestScreen().log().substr(before);
     EXPECT_EQ(log.find("xception"), log.npos) << log;
     Config::PRINT = false;
