@@ -14,8 +14,7 @@ namespace vadrin::village {
 
 namespace {
 
-[[maybe_unused]] constexpr int GOODS_PLACE = -10,
-                               ARMOR_PLACE = 100;  // picture numbers that mark layers of a body
+constexpr int GOODS_PLACE = -10, ARMOR_PLACE = 100;  // picture numbers that mark layers of a body
 
 /// The first layer of the frame with that picture number; the count of layers when there is none.
 int FindLayer(const Seb& seb, int frame, int texId) {
@@ -34,8 +33,8 @@ int GetGoodsSeb(int item) {
 }
 
 /// Something that sticks in the back of the armour. `places` has a frame for each cell of the armour's sheet.
-[[maybe_unused]] void DrawOnBack(Graphics& g, int x, int y, const Sprite& armor, const Seb& places,
-                                 Ptr<Image> image) {
+void DrawOnBack(Graphics& g, int x, int y, const Sprite& armor, const Seb& places,
+                Ptr<Image> image) {
     constexpr int CELL = 32, CELLS_ACROSS = 7, SHEET = 128;
     const Sprite place = places.GetSprite(armor.U / CELL + armor.V / CELL * CELLS_ACROSS, 0);
     const int u = armor.ReverseU == 1 ? (place.U + SHEET / 2) % SHEET : place.U;
@@ -81,7 +80,31 @@ void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Human& hum
         toolkit::DrawHuman(g, x, y, sebId, frame, chara, 0, headDir, -1, goods + 1, last);
 }
 
-void DrawHuman(Graphics&, int, int, int, int, const Fighter&) {}
-void ZSortLists::InsertFighter(int, const Fighter&, int, int) {}
+void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Fighter& fighter) {
+    const AppData& game = Game();
+    const Seb& seb = *game.resBody_->seb[sebId];
+    if (const int layer = FindLayer(seb, frame, ARMOR_PLACE); layer < seb.GetLayersNum()) {
+        const Sprite armor = seb.GetSprite(frame, layer);
+        if (fighter.flagNo_ != -1) {
+            DrawOnBack(g, x, y, armor, *game.resFlag_->seb[AppData::RESFLAG_SEB_FLAG],
+                       game.resFlag_->img[fighter.flagNo_]);
+        }
+        if (fighter.back_ != -1) {
+            const ResourceManager& set = *game.resBattle_;
+            const int image =
+                set.seb[AppData::RESBATTLE_SEB_BACK2]->GetSprite(fighter.back_, 0).TexId;
+            DrawOnBack(g, x, y, armor, *set.seb[AppData::RESBATTLE_SEB_BACK], set.img[image]);
+        }
+    }
+    toolkit::DrawHuman(g, x, y, sebId, frame, fighter.chara_, 0, fighter.GetHeadDirection(), -1,
+                       fighter.pet_);
+}
+
+void ZSortLists::InsertFighter(int zlist, const Fighter& fighter, int depthOffset, int alpha) {
+    for (const Fighter::PaintInfo& part : fighter.paintInfo_) {
+        InsertGameObject(zlist, {part.type, fighter.id_, part.depth + depthOffset, part.seb,
+                                 part.frame, part.x, part.y, 0, part.layer, alpha, part.unit});
+    }
+}
 
 }  // namespace vadrin::village

@@ -237,7 +237,8 @@ private:
             for (int from = entry[1]; from < length; from += step)
                 for (size_t i = 4; i + 1 < entry.size(); i += 2)
                     things.push_back(
-                        {(road ? 1500 : (height - entry[i + 1]) * 100 + 3000) - 3000 * slow,
+                        {(road ? 0 : (height - entry[i + 1]) * 100) - 3000 * slow -
+                             (road || slow > 1 ? 20000 : 0),
                          objects.List(object, "image")[0],
                          static_cast<float>(from + entry[i] - camera / slow),
                          static_cast<float>(HEIGHT + GROUND_LINE + height - entry[i + 1])});

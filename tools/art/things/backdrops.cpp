@@ -1,4 +1,5 @@
 // What lies behind the fields of battle: every province has a horizon of its own. All repeat after 240 pixels.
+// None has air painted in: the game draws the sky of the hour behind them.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -11,17 +12,6 @@
 namespace art {
 namespace {
 constexpr int W = 240, H = 104;
-
-// Air in bands from the zenith down to the horizon, their seams broken once.
-void Air(Canvas& c, std::string_view tones, int foot) {
-    const int n = int(tones.size());
-    for (int i = 0; i < n; i++) {
-        const int y = foot * i / n;
-        c.Rect(0, y, W, foot - y, tones[size_t(i)]);
-        if (i) c.Rect(0, y - 4, W, 1, tones[size_t(i)]);
-        if (i > 1) c.Rect(0, y + 2, W, 1, tones[size_t(i) - 1]);
-    }
-}
 
 // Short level strokes: ripples, mist, wind.
 void Strokes(Canvas& c, int y0, int y1, int count, int length, char tone, int seed) {
@@ -65,12 +55,26 @@ void Peak(Canvas& c, int cx, int top, double slope, int snow, Tone t) {
     }
 }
 
+// A wood seen from within ends above in treetops, for views that are higher than it.
+constexpr int TREETOPS = 26;
+Canvas UnderTreetops(const Canvas& wood, Ramp leaves) {
+    Canvas c(W, wood.h + TREETOPS);
+    c.Draw(Hills(W, 14, 3, leaves), 0, 0), c.Draw(wood, 0, TREETOPS);
+    return c;
+}
+
+Canvas LoneMountain() {
+    Canvas c(W, H);
+    GreatMountain(c, 62, 26, .86);
+    c.Draw(Hills(W, 30, 2, "uuvvw"), 0, 64);
+    return c;
+}
+
 Canvas Sail() { return Pixels("..g...\n.gg...\n.gggf.\ngggff.\n...i..\njkkjji\n.jjii."); }
 Canvas Gull() { return Pixels("g..g\n.gg."); }
 
 Canvas Sea() {
     Canvas c(W, H);
-    Air(c, "`:/'", 62);
     Around(c, Cloud(74, 6), 150, 31), Around(c, Cloud(50, 3), 22, 41),
         Around(c, Cloud(30, 8), 98, 12);
     for (auto [x, y, half, ramp] :
@@ -120,7 +124,6 @@ Canvas Beach() {
 
 Canvas SnowPeaks() {
     Canvas c(W, H);
-    Air(c, "`:/'R", 96);
     constexpr Tone far{'~', '[', 'w', 'w', 'v'}, near{'~', ']', '{', 'v', 'u'};
     Peak(c, 36, 34, .9, 60, far), Peak(c, 128, 26, .8, 60, far), Peak(c, 204, 38, 1, 60, far);
     Peak(c, 82, 44, .9, 26, near), Peak(c, 168, 36, .8, 30, near), Peak(c, 238, 50, 1.1, 24, near);
@@ -131,7 +134,6 @@ Canvas SnowPeaks() {
 // Steep ranges, one behind the other, with mist between them.
 Canvas MistyRanges() {
     Canvas c(W, H);
-    Air(c, "`:/'R", 96);
     auto range = [&](int base, double height, int seed, const char* tones) {
         Below(
             c,
@@ -216,7 +218,6 @@ Canvas BambooWood() {
 // Golden clouds, as on a painted screen, with the roofs of the capital between them.
 Canvas GoldenClouds() {
     Canvas c(W, H);
-    Air(c, "`:/'&", 96);
     auto clouds = [&](std::initializer_list<std::array<int, 4>> bars) {  // left, right, top, height
         Canvas gold(W, H);
         for (auto [x0, x1, y, h] : bars)
@@ -275,8 +276,6 @@ Canvas GoldenClouds() {
 // So high that the clouds lie below; only the great mountain looks out.
 Canvas AboveClouds() {
     Canvas c(W, H);
-    Air(c, "T`:/'", 60);
-    c.Rect(0, 0, W, 14, '`');
     GreatMountain(c, 168, 14, 1.05);
     for (int row = 0; row < 4; row++) {
         Canvas bank(W + 60, H);
@@ -298,7 +297,6 @@ Canvas AboveClouds() {
 // Ripe fields to the foot of the sky, and towers of summer cloud.
 Canvas RipeFields() {
     Canvas c(W, H);
-    Air(c, "`:/'&", 78);
     Around(c, Cloud(118, 5), 96, 30), Around(c, Cloud(84, 9), 190, 42),
         Around(c, Cloud(60, 2), 36, 52);
     Below(
@@ -318,7 +316,6 @@ Canvas RipeFields() {
 // Open hills where nothing stops the wind but a few grazing horses.
 Canvas WindyHills() {
     Canvas c(W, H);
-    Air(c, "`:/'", 84);
     for (auto [x, y, l] : {std::tuple{16, 18, 90},
                            {40, 22, 110},
                            {120, 40, 84},
@@ -346,7 +343,6 @@ Canvas WindyHills() {
 // Bare red hills with smoke from the forges.
 Canvas RustHills() {
     Canvas c(W, H);
-    Air(c, "`:/'&", 90);
     for (auto [x, y] : {std::pair{44, 58}, {140, 50}, {196, 60}}) {
         Canvas smoke(40, 50);
         Billow(smoke,
@@ -364,7 +360,6 @@ Canvas RustHills() {
 // Wooded slopes over the hot springs, steam in every hollow.
 Canvas SteamValley() {
     Canvas c(W, H);
-    Air(c, "`:/'R", 90);
     c.Draw(Hills(W, 50, 1, "tuuvvw"), 0, 34);
     for (auto [x, y, s] : {std::tuple{30, 74, 1.}, {96, 80, 1.3}, {160, 72, .9}, {214, 82, 1.2}}) {
         Canvas steam(60, 80);
@@ -478,8 +473,8 @@ Sprite Backdrop(int frame) {
         case stage::Sea: return at(Sea(), 104);
         case stage::SnowPeaks: return at(SnowPeaks(), 104);
         case stage::MistyRanges: return at(MistyRanges(), 104);
-        case stage::DeepWood: return at(DeepWood(), 104);
-        case stage::BambooWood: return at(BambooWood(), 104);
+        case stage::DeepWood: return at(UnderTreetops(DeepWood(), "GHHABB"), H + TREETOPS);
+        case stage::BambooWood: return at(UnderTreetops(BambooWood(), "BCDDDE"), H + TREETOPS);
         case stage::GoldenClouds: return at(GoldenClouds(), 104);
         case stage::AboveClouds: return at(AboveClouds(), 104);
         case stage::RipeFields: return at(RipeFields(), 104);
@@ -487,6 +482,7 @@ Sprite Backdrop(int frame) {
         case stage::RustHills: return at(RustHills(), 104);
         case stage::SteamValley: return at(SteamValley(), 104);
         case stage::MapleHills: return at(Hills(W, 36, 5, "hxyz02"), 48);
+        case stage::LoneMountain: return at(LoneMountain(), 104);
         case stage::Beach: return at(Beach(), 77);
         case stage::Snowfield:
         case stage::RedEarth:

@@ -62,6 +62,7 @@ enum Frame {
     RustHills,
     SteamValley,
     MapleHills,
+    LoneMountain,
     Beach = 75,
     Snowfield,
     RedEarth,
