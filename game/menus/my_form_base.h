@@ -110,6 +110,8 @@ public:
     static std::string UNI(std::string_view text, int64_t value, bool comma = true);
 
     static constexpr bool Check(int flag, int bit) { return (flag & bit) != 0; }
+    /// The value of a touch; a number below 0 leaves the type as it is.
+    static constexpr int Tv(int type, int value) { return type | (value & 0xFFFF); }
 
     Ref<SubForm> dialog_;  // kept until its answer has been read
     int result_ = -1;      // for whoever opened this one; -1: none yet, or the player went back

@@ -14,14 +14,17 @@ Ref<SubForm> OpenEnding();  // empty, and stays until its opener pops it
 // ---- menu/
 
 Ref<SubForm> MakeMainMenu();  // not opened: the village keeps one and pushes it again and again
-Ref<SubForm> OpenWarMenu();
-Ref<SubForm> OpenSlotMenu(int slot, int x, int y);  // result: 0 continue, 1 begin anew, 2 delete
+Ref<SubForm> OpenWarMenu(int x, int y);
+Ref<SubForm> OpenSlotMenu(int x, int y);  // result: 0 continue, 1 begin anew, 2 delete
+/// Reorders the opener's list of characters, and with it a mark for each if it has any.
+Ref<SubForm> OpenSortMenu(Ints& charas, Ptr<Array<bool>> marks = nullptr, bool byCorps = false);
 
 // ---- building/
 
 Ref<SubForm> OpenBuild();
 Ref<SubForm> OpenFacility(MapChip& cell);
-Ref<SubForm> OpenMaterials();
+Ref<SubForm> OpenFacility(const ChipModel& model);  // one that isn't built
+Ref<SubForm> OpenMaterials(int item = 0);           // with the cursor on that one
 Ref<SubForm> OpenUpkeep();
 Ref<SubForm> OpenFacilityGroups();
 Ref<SubForm> Announce(ChipModel& model);
@@ -46,6 +49,7 @@ Ref<SubForm> OpenTakeList(const Ints& charas, int select);
 Ref<SubForm> OpenLord(const Ints& lords, int page);
 Ref<SubForm> OpenTerritory(TerritoryData& land);
 Ref<SubForm> OpenVillage();
+Ref<SubForm> OpenSoldierPowerUp();
 
 // ---- office/
 

@@ -6,8 +6,8 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/storage/jar_inflater.h"
-#include "framework/storage/record_store.h"
 #include "game/menus/toolkit/balloons.h"
+#include "game/menus/toolkit/event_pictures.h"
 #include "game/menus/toolkit/figures.h"
 #include "game/menus/toolkit/frames.h"
 #include "game/screen/surface/game_view.h"
@@ -23,8 +23,7 @@ bool RankForm::Init() {
     MyFormBase::Init();
     const Ints known = apdat_->GetMetCharacters();
     chara_ = known.Length() == 0 ? -1 : known[AppData::Random(known.Length())];
-    resEvent_ = MakeRef<ResourceManager>("img2.inf", "seb2.inf");
-    resEvent_->Load(RecordStore::OpenArchive(AppData::RSRES_EVENT));
+    resEvent_ = LoadEventPicture(EVENT_SPECIAL);
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
     return true;
 }
@@ -69,9 +68,9 @@ void RankForm::DrawPage(Graphics& g) {
 
     g.DrawString(money ? LT("<0>年までの最高資金", AppData::ENDING_YEAR) : "最高クリアポイント",
                  120, 59, Graphics::ANCHOR_CENTER, labelColor);
-    resEvent_->DrawSeb(g, 29, 78, RESEVENT_SEB_BG);
-    resEvent_->DrawSeb(g, 45, 153, RESEVENT_SEB_HAPPY_MALE, draw_);
-    resEvent_->DrawSeb(g, 195, 153, RESEVENT_SEB_HAPPY_FEMALE, draw_);
+    resEvent_->DrawSeb(g, 29, 78, RESSPECIAL_SEB_BG);
+    resEvent_->DrawSeb(g, 45, 153, RESSPECIAL_SEB_HAPPY_MALE, draw_);
+    resEvent_->DrawSeb(g, 195, 153, RESSPECIAL_SEB_HAPPY_FEMALE, draw_);
     if (holder != AppData::defSysSaveS_[nameSlot]) DrawGreeting(g);
 
     g.DrawString(holder, 120, 166, Graphics::ANCHOR_CENTER, Graphics::GetColorOfRGB(0, 0, 60));

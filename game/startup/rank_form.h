@@ -10,9 +10,6 @@ namespace vadrin::form {
 class RankForm final : public MyFormBase {
 public:
     static constexpr int STATE_TOP = 0;
-    // Sprite animations of the event pictures
-    static constexpr int RESEVENT_SEB_BG = 0, RESEVENT_SEB_HAPPY_MALE = 1,
-                         RESEVENT_SEB_HAPPY_FEMALE = 2;
 
     RankForm();
     ~RankForm() override;

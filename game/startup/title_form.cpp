@@ -149,7 +149,7 @@ void TitleForm::UpdateSlots() {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (slots_.GetRecord().IsEmpty()) return NewGame();
         if (slots_.IsOnAuto()) return ContinueGame();
-        dialog_ = OpenSlotMenu(slots_.selectSave_, 136, 152);
+        dialog_ = OpenSlotMenu(136, 152);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MENU);
     }

@@ -4,8 +4,5 @@
 namespace vadrin::form {
 
 Ref<SubForm> OpenLaboratory() { return nullptr; }
-Ref<SubForm> OpenReport() { return nullptr; }
-Ref<SubForm> OpenSettings() { return nullptr; }
-Ref<SubForm> OpenPoints() { return nullptr; }
 
 }  // namespace vadrin::form

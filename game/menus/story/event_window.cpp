@@ -4,18 +4,14 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/storage/jar_inflater.h"
-#include "framework/storage/record_store.h"
 #include "framework/text/text_layout.h"
+#include "game/menus/toolkit/event_pictures.h"
 #include "game/menus/toolkit/frames.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
 #include "game/state/tables/table_line.h"
 
 namespace vadrin::form {
-
-namespace {
-constexpr int RESHAPPY_SEB_BG = 0, RESHAPPY_SEB_CHARA = 1;  // of every picture's set
-}
 
 Ref<SubForm> SubForm::MakeEvent(const std::string& description, const std::string& arg) {
     return MakeRef<EventWindow>(description, arg);
@@ -33,11 +29,7 @@ EventWindow::EventWindow(const std::string& description, const std::string& arg)
 void EventWindow::SetEvent(int index) {
     const int picture = pages_.ElementAt(index).picture;
     if (picture == picture_) return;
-    if (picture < 0 || picture >= EVENT_END) ThrowIndex(picture, EVENT_END);
-    const std::string list = std::to_string(picture) + ".inf";
-    const auto set = MakeRef<ResourceManager>("img" + list, "seb" + list);
-    set->Load(RecordStore::OpenArchive(AppData::RSRES_EVENT));
-    resEvent_ = set;
+    resEvent_ = LoadEventPicture(picture);
     picture_ = picture;
     frame_ = 0;
     if (picture == EVENT_HAPPY) jingle_ = AppData::RESSOUND_SND_HAPPY;

@@ -9,10 +9,6 @@ namespace vadrin::form {
 
 class EventWindow final : public SubForm {
 public:
-    // The pictures
-    static constexpr int EVENT_HAPPY = 0, EVENT_UNHAPPY = 1, EVENT_SPECIAL = 2, EVENT_JUDGE = 3,
-                         EVENT_CUSTOMER = 4, EVENT_END = 5;
-
     /// Pages between tabs, each "picture&text".
     EventWindow(const std::string& description, const std::string& arg);
 

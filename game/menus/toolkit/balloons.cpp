@@ -10,8 +10,14 @@
 
 namespace vadrin::toolkit {
 
+namespace {
+
+bool IsBalloon(int fukidashiId) { return fukidashiId >= 0 && fukidashiId < AppData::FUKIDASHI_END; }
+
+}  // namespace
+
 int GetFukidashiY(int y, int fukidashiId, int time) {
-    if (fukidashiId >= AppData::FUKIDASHI_END) return y;
+    if (!IsBalloon(fukidashiId)) return y;
     const int hop = time / 4 % 2;
     switch (AppData::FUKIDASHIPARAM[fukidashiId][AppData::FUKIDASHIPARAM_TYPE]) {
         case 1: return time <= 15 ? y - hop : y;
@@ -24,7 +30,7 @@ int GetFukidashiY(int y, int fukidashiId, int time) {
 }
 
 void DrawFukidashi(Graphics& g, int x, int y, int fukidashiId, int time) {
-    if (fukidashiId >= AppData::FUKIDASHI_END) return;
+    if (!IsBalloon(fukidashiId)) return;
     const bool warning = AppData::FUKIDASHIPARAM[fukidashiId][AppData::FUKIDASHIPARAM_WARN] == 1;
     Balloon balloon(AppData::FUKIDASHITEXT[fukidashiId],
                     warning ? Balloon::COLOR_RED : Balloon::COLOR_BLUE);
@@ -37,7 +43,7 @@ void DrawFukidashi(Graphics& g, int x, int y, int fukidashiId, int time) {
 }
 
 void DrawFukidashiOrigin(Graphics& g, int x, int y, int fukidashiId, int time) {
-    if (fukidashiId >= AppData::FUKIDASHI_END) return;
+    if (!IsBalloon(fukidashiId)) return;
     Game().resCom_->DrawSeb(g, x, GetFukidashiY(y, fukidashiId, time),
                             AppData::RESCOM_SEB_FUKIDASHI, fukidashiId);
 }

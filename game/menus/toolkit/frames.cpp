@@ -92,6 +92,12 @@ void DrawFillArcRect(Graphics& g, int x, int y, int w, int h, int r, int32_t fil
     DrawArcRect(g, x, y, w - 1, h - 1, r);
 }
 
+void DrawFillArcRect(Graphics& g, int x, int y, int w, int h, int r, int r0, int g0, int b0, int r1,
+                     int g1, int b1) {
+    DrawFillArcRect(g, x, y, w, h, r, Graphics::GetColorOfRGB(r0, g0, b0),
+                    Graphics::GetColorOfRGB(r1, g1, b1));
+}
+
 void Draw3DBox(Graphics& g, int x, int y, int width, int height, const BoxColors& colors) {
     const int right = x + width - 2, bottom = y + height - 2;
     g.DrawRect(x, y, width - 1, height - 1, colors.border);

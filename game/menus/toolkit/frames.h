@@ -17,6 +17,8 @@ void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int head = 0);
 void DrawArcRect(Graphics& g, int x, int y, int w, int h, int r);
 void FillArcRect(Graphics& g, int x, int y, int w, int h, int r);
 void DrawFillArcRect(Graphics& g, int x, int y, int w, int h, int r, int32_t fill, int32_t border);
+void DrawFillArcRect(Graphics& g, int x, int y, int w, int h, int r, int r0, int g0, int b0, int r1,
+                     int g1, int b1);
 struct BoxColors {
     int32_t border, fill, light, dark;
 };

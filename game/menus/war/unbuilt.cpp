@@ -5,6 +5,5 @@ namespace vadrin::form {
 
 Ref<SubForm> OpenLord(const Ints&, int) { return nullptr; }
 Ref<SubForm> OpenTerritory(TerritoryData&) { return nullptr; }
-Ref<SubForm> OpenVillage() { return nullptr; }
 
 }  // namespace vadrin::form

@@ -1,13 +1,11 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
-#include <sys/resource.h>
-
-#include <csignal>
 
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "game/state/app/screens.h"
 #include "host/desktop/machine.h"
 #include "tests/game/startup/launch.h"
+#include "tests/support/full_disk.h"
 #include "tests/support/scenario.h"
 #include "tools/pack/archive.h"
 
@@ -135,13 +133,10 @@ TEST_F(StartTest, ASystemSaveThatTheDiskRefusesIsLeftAlone) {
 TEST_F(StartTest, AFullDiskDoesNotKeepThePlayerOut) {
     ASSERT_EQ(Start(), AppData::FORMID_TITLE);
     const auto saved = host::readFile(SystemSave());
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit none{0, before.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &none);
-    const int reached = Start();
-    setrlimit(RLIMIT_FSIZE, &before);
+    const int reached = [&] {
+        const FullDisk full;
+        return Start();
+    }();
     EXPECT_EQ(reached, AppData::FORMID_TITLE);
     EXPECT_EQ(host::readFile(SystemSave()), saved);
 }
