@@ -151,7 +151,8 @@ void ActionForm::UpdateWar() {
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_FORCE)) {
         panel.Open(battle.GetField());
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MENU)) {
-        OpenWarMenu();
+        const int inset = battle.GetState() == Battle::State::Ready ? 5 : 0;
+        OpenWarMenu(inset, inset);
     }
     for (int steps = CountSteps(); steps > 0; --steps) {
         if (!panel.IsClosed() || !Active() || fadeType_ != Fade::None) return;
