@@ -17,6 +17,10 @@ bool Covers(const std::vector<V3>& poly, double x, double y) {
     }
     return in;
 }
+// Little or nothing is seen of a gable roof's far slope. It ends with the wall, or its edge board would
+// stand in the air like a pole.
+double FarCut(const Model::Roof& r) { return r.gable ? std::max(0., 2 * r.inset - 2) : 0; }
+
 constexpr V3 SUN_ON_WALLS{-1, 1.1, 1.7};
 }  // namespace
 
@@ -58,14 +62,15 @@ void Model::GableX(const Roof& r) {
     int rows = int(half * (1 + s));
     Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, r.y1, r.z}, {r.x0, r.y1, r.z}}, {0, s, 1},
         {1, 0, 0}, -r.x0, {0, 1 + s, 0}, -ym * (1 + s), int(r.x1 - r.x0), rows, 0, r.tiles);
-    Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, r.y0, r.z}, {r.x0, r.y0, r.z}}, {0, -s, 1},
+    const double yf = r.y0 + FarCut(r), zf = r.z + FarCut(r) * s;
+    Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, yf, zf}, {r.x0, yf, zf}}, {0, -s, 1},
         {1, 0, 0}, -r.x0, {0, s - 1, 0}, ym * (1 - s), int(r.x1 - r.x0), rows, 1, r.tiles);
     WallY(r.x0, r.x1, r.y1, r.z - t, r.z, r.edge);
     // barge boards along the gable
     Add({{r.x1, ym, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y1, r.z - t}, {r.x1, ym, zr - t}}, {1, 0, 0},
         {0, -1, 0}, r.y1, {0, s, 1}, -zr + t - s * ym, int(half), int(t), 0,
         r.barge ? r.barge : r.edge);
-    Add({{r.x1, ym, zr}, {r.x1, r.y0, r.z}, {r.x1, r.y0, r.z - t}, {r.x1, ym, zr - t}}, {1, 0, 0},
+    Add({{r.x1, ym, zr}, {r.x1, yf, zf}, {r.x1, yf, zf - t}, {r.x1, ym, zr - t}}, {1, 0, 0},
         {0, -1, 0}, ym, {0, -s, 1}, -zr + t + s * ym, int(half), int(t), 0,
         r.barge ? r.barge : r.edge);
     solid_++;
@@ -82,13 +87,14 @@ void Model::GableY(const Roof& r) {
     int rows = int(half * (1 + s));
     Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y0, r.z}}, {s, 0, 1},
         {0, -1, 0}, r.y1, {1 + s, 0, 0}, -xm * (1 + s), int(r.y1 - r.y0), rows, -1, r.tiles);
-    Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {r.x0, r.y1, r.z}, {r.x0, r.y0, r.z}}, {-s, 0, 1},
+    const double xf = r.x0 + FarCut(r), zf = r.z + FarCut(r) * s;
+    Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {xf, r.y1, zf}, {xf, r.y0, zf}}, {-s, 0, 1},
         {0, -1, 0}, r.y1, {s - 1, 0, 0}, xm * (1 - s), int(r.y1 - r.y0), rows, 1, r.tiles);
     WallX(r.x1, r.y0, r.y1, r.z - t, r.z, r.edge);
     Add({{xm, r.y1, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y1, r.z - t}, {xm, r.y1, zr - t}}, {0, 1, 0},
         {1, 0, 0}, -xm, {s, 0, 1}, -zr + t - s * xm, int(half), int(t), 0,
         r.barge ? r.barge : r.edge);
-    Add({{xm, r.y1, zr}, {r.x0, r.y1, r.z}, {r.x0, r.y1, r.z - t}, {xm, r.y1, zr - t}}, {0, 1, 0},
+    Add({{xm, r.y1, zr}, {xf, r.y1, zf}, {xf, r.y1, zf - t}, {xm, r.y1, zr - t}}, {0, 1, 0},
         {1, 0, 0}, -r.x0, {-s, 0, 1}, -zr + t + s * xm, int(half), int(t), 0,
         r.barge ? r.barge : r.edge);
     solid_++;
@@ -140,6 +146,12 @@ void Model::Hip(const Roof& r, double g) {
             Add({{xr - g / s, b.y, zg}, b, {xr + g / s, b.y, zg}}, {0, 1, 0}, {1, 0, 0},
                 -xr + g / s, {0, 0, 1}, -zg, int(2 * g / s), int(g), 0, r.gable);
     }
+    if (s < 1 && g == 0) {  // a flat roof shows its far slopes too
+        Add({a, {b.x, a.y, zr}, {r.x1, r.y0, r.z}, {r.x0, r.y0, r.z}}, {0, -s, 1}, {1, 0, 0}, -r.x0,
+            {0, -1, 0}, a.y + 3, int(r.x1 - r.x0), rows, 1, r.tiles);
+        Add({a, {a.x, b.y, zr}, {r.x0, r.y1, r.z}, {r.x0, r.y0, r.z}}, {-s, 0, 1}, {0, -1, 0}, r.y1,
+            {-1, 0, 0}, a.x + 3, int(r.y1 - r.y0), rows, 1, r.tiles);
+    }
     WallY(r.x0, r.x1, r.y1, r.z - t, r.z, r.edge), WallX(r.x1, r.y0, r.y1, r.z - t, r.z, r.edge);
 }
 
@@ -161,7 +173,7 @@ Texel Model::SnowOn(Texel under, const Face& f, V3 q) {
     int u = int(std::floor(Dot(f.u, q) + f.u0)), v = int(std::floor(Dot(f.v, q) + f.v0)),
         end = f.h - edge[(u / 2 + 160) % 16];
     if (f.h < 8) return {ramp::SNOW, 4};
-    if (v > end) return under;
+    if (v > end || (under.ramp == std::string_view(ramp::DARK_WOOD) && under.step == 0)) return under;  // holes stay open
     return {ramp::SNOW, v == end ? 2 : under.step <= 2 && v > 3 ? 3 : 4};
 }
 

@@ -81,17 +81,17 @@ Texture TileEdge(Ramp r) {
     return [=](Spot s) { return Texel{r, s.v >= 1 && s.u % 4 < 2 ? 4 : 1}; };
 }
 
-Texture Shingles(bool stones) {
+Texture Shingles(bool stones, Ramp r) {
     return [=](Spot s) {
-        if (s.v < 2) return Texel{WOOD, s.v == 0 ? 4 : 2};
+        if (s.v < 2) return Texel{r, s.v == 0 ? 4 : 2};
         int row = (s.v - 2) / 5, k = (s.v - 2) % 5;
         if (stones && row % 2 == 1 && k > 0 && k < 4) {
             int a = (s.u + row * 4) % 11;
             if (a < 4 && !(k == 1 && (a == 0 || a == 3)))
                 return Texel{STONE, k == 1 ? 6 : k == 2 ? 5 : 3};
         }
-        if (k == 4) return Texel{WOOD, 1};
-        return Texel{WOOD, (s.u + row * 3) % 7 == 0 ? 2 : k == 0 ? 4 : 3};
+        if (k == 4) return Texel{r, 1};
+        return Texel{r, (s.u + row * 3) % 7 == 0 ? 2 : k == 0 ? 4 : 3};
     };
 }
 
@@ -124,7 +124,7 @@ Texture Dark() {
 
 Texture Curtain(Ramp r) {
     return [=](Spot s) {
-        int hang = s.h * 3 / 5;
+        int hang = s.h * 3 / 4;
         if (s.u == 0 || s.u == s.w - 1) return Texel{WOOD, 2};
         if (s.v < s.h - hang) return Texel{DARK_WOOD, 1};
         if (s.v == s.h - 1) return Texel{WOOD, 4};
@@ -162,6 +162,18 @@ Texture Soil() {
         int k = s.v % 9;
         return Texel{EARTH, k < 2 ? 1 : k == 2 || k == 8 ? 2 : k == 4 ? 3 : 2};
     };
+}
+
+Texture Diapered(int high) {
+    return [=](Spot s) {
+        if (s.v > high) return Texel{PLASTER, 5};
+        const bool joint = (s.u + s.v) % 6 == 0 || (s.u - s.v + 60) % 6 == 0;
+        return joint && s.v < high ? Texel{PLASTER, 5} : Texel{TILE, 2};
+    };
+}
+
+Texture Stripes(Ramp a, Ramp b) {
+    return [=](Spot s) { return (s.u + 60) / 3 % 2 ? Texel{a, 3} : Texel{b, 5}; };
 }
 
 Texture On(Texture base, int u, int v, int w, int h, Texture part) {

@@ -15,7 +15,7 @@ Texture Thatch();
 Texture ThatchEdge();
 Texture Tiles(Ramp r = ramp::TILE);
 Texture TileEdge(Ramp r = ramp::TILE);
-Texture Shingles(bool stones = false);
+Texture Shingles(bool stones = false, Ramp r = ramp::WOOD);
 
 Texture Door();     // sliding door with paper above
 Texture Shoji();    // paper screen
@@ -25,6 +25,8 @@ Texture Curtain(Ramp r);   // split shop curtain, whole opening high
 Texture Signboard();       // gilt frame, strokes of writing
 Texture Stones(int step);  // a wall of blocks
 Texture Soil();
+Texture Diapered(int high);        // a storehouse's wall: dark slates in white joints, plaster above
+Texture Stripes(Ramp a, Ramp b);  // cloth
 
 // Lays one texture over another, from u, v with size w x h, v up from the foot.
 Texture On(Texture base, int u, int v, int w, int h, Texture part);

@@ -21,13 +21,15 @@ Sprite SmallHouse(Make k) {
     return m.Render(60, 58, 0, 28, {.snow = k.snow, .turned = k.turned});
 }
 
+// Tall, white and locked.
 Sprite Warehouse(Make k) {
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 18, On(Plaster(), 7, 0, 9, 12, Door()),
-            On(Plaster(), 8, 7, 6, 5, Lattice()));
-    m.GableX({1, 1, 29, 29, 17, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(WOOD, 5)});
-    TileRidge(m, 1, 29, 15, 31);
-    return m.Render(60, 62, 0, 32, {.snow = k.snow, .turned = k.turned});
+    m.Walls(5, 5, 25, 25, 0, 23, On(Diapered(9), 6, 0, 9, 12, Boards("aa*bcd", 3)),
+            On(Diapered(9), 7, 14, 6, 5, Lattice()));
+    m.GableX({2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
+    TileRidge(m, 2, 28, 15, 29);
+    m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "lock", 2, -5);
 }
 
 Sprite Shop(Make k) {
@@ -45,16 +47,17 @@ Sprite Shop(Make k) {
     m.WallY(-14, 8, 25, 21, 30, Signboard());
     m.Stamp(Prop("lantern"), {-20, 29, 7}), m.Stamp(Prop("lantern"), {8, 29, 7});
     m.Stamp(Prop("barrel"), {29, 12, 0}), m.Stamp(Prop("barrel"), {29, 3, 0});
-    return m.Render(120, 92, 30, 62, {.snow = k.snow, .turned = k.turned});
+    return Crowned(Finish(m, k, 120, 92, 30, 62), "cat", 2, 0);
 }
 
 Sprite Woodcutter(Make k) {
+    const Texture logs = Clapboard(WOOD, 3, 4);
     Model m;
-    m.Walls(3, -26, 22, -5, 0, 15, On(Boards(), 5, 0, 10, 12, Dark()), Boards());
-    m.GableX(
-        {0, -29, 25, -2, 14, .5, 2, Shingles(true), Plain(WOOD, 3), Boards(), 3, Plain(WOOD, 5)});
+    m.Walls(3, -26, 22, -5, 0, 14, On(logs, 5, 0, 10, 12, Dark()), logs);
+    m.GableX({0, -29, 25, -2, 13, .5, 2, Shingles(false, PINE), Plain(WOOD, 3), logs, 3,
+              Plain(WOOD, 5)});
     m.Box(22, -22, 28, -8, 0, 8, Logs(), Plain(WOOD, 4));
-    return m.Render(90, 60, 0, 30, {.snow = k.snow, .turned = k.turned});
+    return Signed(Finish(m, k, 90, 60, 0, 30), "axe", k.turned ? 3 : 56, -17);
 }
 
 // The yard before the hut: trodden earth, a block and an axe.

@@ -1,11 +1,18 @@
 #include "houses.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "ground.h"
 #include "parts.h"
 
 namespace art {
 using namespace tex;
 using namespace ramp;
+
+namespace {
+constexpr Ramp WORK = "hiy10!";  // the fired tiles of both workshops
+}
 
 Sprite PlankHouse(Make k) {
     Model m;
@@ -58,42 +65,52 @@ Sprite RuinedHouse(Make k) {
     auto torn = [](Texture t) {
         return [=](Spot s) {
             const int u = s.u - 19, v = s.v - 9;
-            return u * u / 2 + v * v < 20 ? Texel{DARK_WOOD, s.u % 5 == 0 ? 3 : 0} : t(s);
+            return u * u / 2 + v * v < 34 || (s.u < 8 && s.v > 16 + s.u) ? Texel{DARK_WOOD, s.u % 5 == 0 ? 3 : 0} : t(s);
         };
     };
     constexpr Ramp gray = "hbcdee";
     Model m;
     m.Walls(4, 4, 26, 26, 0, 15, On(holes(Boards(gray), 2), 6, 0, 8, 11, Dark()),
             holes(Clapboard(gray), 4));
-    m.GableX({1, 1, 29, 29, 14, 1, 2, torn(Shingles()), Plain(gray, 3), holes(Boards(gray), 1), 3,
+    m.GableX({1, 1, 29, 29, 14, 1, 2, torn(Shingles(false, "hbnc^d")), Plain(gray, 3), holes(Boards(gray), 1), 3,
               Plain(gray, 4)});
     const Canvas weed = Plant(0);
     m.Stamp(weed, {27, 24, 0}), m.Stamp(weed, {10, 29, 0});
     return Finish(m, k, 60, 62, 0, 32);
 }
 
+// Black boards below, plaster above, and casks all around.
 Sprite Brewery(Make k) {
+    constexpr Ramp lees = "hxy6X7";
+    const Texture wall = On(Plaster(), 0, 0, 22, 9, Boards("aa*bcd", 3));
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 18, On(On(Plaster(), 2, 0, 9, 13, Door()), 14, 7, 6, 5, Lattice()),
-            On(Timber(Plaster(), 20), 7, 7, 9, 6, Lattice()));
-    m.GableX({1, 1, 29, 29, 17, 1, 2, Tiles("hijklm"), TileEdge("hijklm"), Plain(PLASTER, 5), 3,
+    m.Walls(4, 4, 26, 26, 0, 16, On(wall, 3, 0, 9, 12, Door()), wall);
+    m.GableY({1, 1, 29, 29, 15, .5, 2, Tiles(lees), TileEdge(lees), Plain(PLASTER, 5), 3,
               Plain(WOOD, 5)});
-    Chimney(m, k);
+    SmokeVent(m, k, lees);
     m.Stamp(Prop("tub"), {22, 30, 0}), m.Stamp(Prop("barrel"), {30, 22, 0});
     m.Stamp(Prop("barrel"), {30, 13, 0});
-    return Finish(m, k, 60, 64, 0, 34);
+    return Crowned(Finish(m, k, 60, 64, 0, 34), "barrel", 4, 0);
 }
 
+// The workshop with a storey more and a wheel that drives it.
 Sprite GreatWorkshop(Make k) {
+    const Texture wheel = [](Spot s) {
+        const double a = s.u + .5 - s.w / 2., b = s.v + .5 - s.h / 2., r = std::hypot(a, b);
+        const bool spoke = std::min({std::abs(a), std::abs(b), std::abs(std::abs(a) - std::abs(b))}) < .9;
+        return r > s.w / 2. ? Texel{} : r > s.w / 2. - 2.5 || spoke ? Texel{WOOD, 5} : Texel{WOOD, 0};
+    };
     Model m;
-    m.Walls(3, 3, 27, 27, 0, 17, On(Boards(), 5, 0, 14, 13, Dark()),
-            On(On(Boards(), 3, 6, 7, 6, Shoji()), 13, 6, 7, 6, Shoji()));
-    m.Hip({0, 0, 30, 30, 16, .5, 2, Tiles(), TileEdge(), nullptr});
-    m.Walls(8, 8, 22, 22, 18, 25, Lattice(), Lattice());  // the vent that lets heat out
-    m.Hip({6, 6, 24, 24, 24, .5, 2, Tiles(), TileEdge(), nullptr});
-    Chimney(m, k, RED);
-    m.Stamp(Prop("basket"), {12, 30, 0}), m.Stamp(Prop("anvil"), {20, 30, 0});
-    return Finish(m, k, 60, 64, 0, 34);
+    m.Walls(3, 3, 27, 27, 0, 15, On(Timber(Plaster(), 22), 4, 0, 16, 13, Curtain(WORK)),
+            Timber(Plaster(), 22));
+    m.Hip({0, 0, 28, 30, 14, .5, 2, Tiles(WORK), TileEdge(WORK), nullptr});
+    m.Walls(5, 5, 23, 23, 16, 27, On(Timber(Plaster(), 16), 2, 4, 14, 5, Lattice()),
+            Timber(Plaster(), 16));
+    m.GableX({3, 2, 25, 26, 26, .5, 2, Tiles(WORK), TileEdge(WORK), Plain(PLASTER, 5), 2,
+              Plain(WOOD, 5)});
+    SmokeVent(m, k, WORK);
+    m.Walls(29, 3, 30, 23, 0, 20, nullptr, wheel);
+    return Crowned(Finish(m, k, 60, 64, 0, 34), "mallet", 4, 2);
 }
 
 Sprite MinersHut(Make k) {
@@ -101,9 +118,9 @@ Sprite MinersHut(Make k) {
     Model m;
     m.Walls(3, -26, 22, -5, 0, 14, On(stone, 5, 0, 10, 12, Dark()),
             On(stone, 7, 5, 7, 5, Lattice()));
-    m.GableX({0, -29, 25, -2, 13, .5, 2, Shingles(true), Plain(WOOD, 3), stone, 3, Plain(WOOD, 5)});
+    m.Hip({1, -28, 24, -3, 14, .5, 3, Shingles(false, "a*bcde"), Plain(STONE, 3), nullptr});
     m.Stamp(Prop("basket"), {27, -10, 0});
-    return Finish(m, k, 90, 60, 0, 30);
+    return Signed(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 1 : 58, -17);
 }
 
 Sprite MinersYard() {
@@ -115,23 +132,27 @@ Sprite MinersYard() {
     return s;
 }
 
+// An open shed to drive through.
 Sprite Porters(Make k) {
+    const Texture canvas = Stripes("GHABCD", "GHABCD");
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 16, On(Boards(), 2, 0, 18, 13, Dark()), Clapboard());
-    m.GableY({1, 1, 29, 27, 15, 1, 2, Shingles(), Plain(WOOD, 3), Boards(), 3, Plain(WOOD, 5)});
-    m.Stamp(Prop("cart"), {14, 33, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 26, 24, 0, 15, On(Boards(), 2, 0, 18, 13, Dark()), On(Boards(), 2, 0, 16, 13, Dark()));
+    m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
+    m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "cart", 3, -2);
 }
 
+// One low roof, and timber stacked against the wall.
 Sprite Workshop(Make k) {
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 15, On(Timber(Boards(), 20), 5, 0, 12, 12, Curtain(LEAF)),
-            On(Clapboard(), 7, 5, 9, 6, Shoji()));
-    m.GableX(
-        {1, 1, 29, 29, 14, 1, 2, Tiles("hijklm"), TileEdge("hijklm"), Boards(), 3, Plain(WOOD, 5)});
-    Chimney(m, k);
+    m.Walls(4, 4, 26, 26, 0, 14, On(Timber(Plaster(), 20), 4, 0, 14, 12, Curtain(WORK)),
+            On(Timber(Plaster(), 20), 7, 5, 9, 6, Shoji()));
+    m.GableX({1, 1, 29, 29, 13, .5, 2, Tiles(WORK), TileEdge(WORK), Plain(PLASTER, 5), 3,
+              Plain(WOOD, 5)});
+    SmokeVent(m, k, WORK);
+    m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "saw", 0, 0);
 }
 
 Sprite TeaField(int frame, Season now) {

@@ -11,131 +11,155 @@ namespace {
 Texture Shelves(Ramp goods) {
     return [=](Spot s) {
         if (s.u == 0 || s.u == s.w - 1) return Texel{WOOD, 2};
-        if (s.v == 0 || s.v == 5) return Texel{WOOD, 3};
+        if (s.v % 5 == 0) return Texel{WOOD, 3};
         const int k = s.v % 5;
         if (k > 0 && k < 4 && s.u % 4 != 3) return Texel{goods, k == 3 ? 3 : 2 + (s.u / 4 % 2)};
         return Texel{DARK_WOOD, 0};
     };
 }
-Texture Stripes(Ramp a, Ramp b) {
-    return [=](Spot s) { return s.u / 3 % 2 ? Texel{a, 3} : Texel{b, 5}; };
-}
 // A cloth roof over the front.
 void Awning(Model& m, double x0, double x1, double y, double z, Texture t) {
     m.Shed({x0, y, x1, y + 5, z, .6, 1, t, t, nullptr});
 }
-void Board(Model& m, double x0, double x1, double y, double z) {
-    m.WallY(x0, x1, y, z, z + 7, Signboard());
+// Tiles in rows of their own colour, on a roof over the whole cell.
+Model::Roof Tiled(Ramp r, double z, double pitch = 1, Texture gable = Plain(PLASTER, 5)) {
+    return {1, 1, 29, 29, z, pitch, 2, Tiles(r), TileEdge(r), gable, 3, Plain(WOOD, 5)};
+}
+Sprite Shopfront(const Model& m, Make k, const char* emblem) {
+    return Crowned(Finish(m, k, 60, 62, 0, 32), emblem);
 }
 }  // namespace
 
+// No more than a roof on posts, and a parasol over the bench.
 Sprite TeaHouse(Make k) {
+    constexpr Ramp tea = "GHBCDE";
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 14, On(Timber(Plaster(), 20), 3, 0, 16, 12, Dark()),
-            On(Timber(Plaster(), 18), 5, 4, 10, 7, Shoji()));
-    m.Hip(
-        {1, 1, 29, 27, 14, 1, 3, Thatch(), ThatchEdge(), On(Plain(WOOD, 2), 1, 1, 6, 2, Lattice())},
-        6);
-    StrawRidge(m, 9, 21, 14, 30);
-    m.Stamp(Prop("bench"), {12, 29, 0});
-    m.Stamp(Prop("umbrella"), {22, 31, 0});
-    return Finish(m, k, 60, 60, 0, 30);
+    m.Box(3, 3, 26, 25, 0, 2, Plain(WOOD, 2), Plain(STRAW, 4));
+    m.Walls(4, 4, 24, 20, 2, 15, On(Timber(Plaster(), 18), 2, 0, 16, 11, Curtain(tea)),
+            On(Timber(Plaster(), 14), 3, 3, 10, 7, Shoji()));
+    for (double x : {3., 24.}) m.Box(x, 23, x + 2, 25, 2, 14, Plain(RED, 3), Plain(RED, 4));
+    m.Hip({1, 1, 28, 27, 15, .5, 2, Tiles(tea), TileEdge(tea), nullptr});
+    m.Stamp(Prop("bench"), {17, 30, 0}), m.Stamp(Prop("umbrella"), {27, 31, 0});
+    return Crowned(Crowned(Finish(m, k, 60, 60, 0, 30), "cup"), "skewer", -3, 2);
 }
 
+// Two storeys, with the bedding aired over the gallery.
 Sprite Inn(Make k) {
+    constexpr Ramp plum = "aVVW78";
+    const Texture rooms = On(On(Timber(Plaster(), 18), 3, 4, 6, 7, Shoji()), 11, 4, 6, 7, Shoji());
+    auto bedding = [](Ramp r) {
+        return [=](Spot s) { return s.v > s.h - 3 ? Texel{PLASTER, 5} : Texel{r, 3}; };
+    };
     Model m;
-    m.Walls(3, 3, 27, 27, 0, 15,
-            On(On(Timber(Plaster(), 22), 4, 0, 11, 12, Curtain(PURPLE)), 17, 4, 5, 7, Lattice()),
-            On(Timber(Plaster(), 11), 3, 4, 7, 7, Shoji()));
-    m.Hip({0, 0, 30, 30, 14, .5, 2, Tiles("hijklm"), TileEdge("hijklm"), nullptr});
-    m.Walls(5, 5, 25, 25, 15, 29,
-            On(On(Timber(Plaster(), 18), 3, 5, 6, 6, Shoji()), 11, 5, 6, 6, Shoji()),
-            On(On(Timber(Plaster(), 18), 3, 5, 6, 6, Shoji()), 11, 5, 6, 6, Shoji()));
-    m.Hip({2, 2, 28, 28, 28, .8, 2, Tiles("hijklm"), TileEdge("hijklm"), Plain(WOOD, 2)}, 3);
-    for (double x : {5., 22.}) m.Stamp(Prop("lantern.white"), {x, 31, 5});
-    m.Stamp(Prop("lantern.white"), {31, 16, 5});
-    return Finish(m, k, 60, 68, 0, 38);
+    m.Walls(3, 3, 27, 27, 0, 13,
+            On(On(Timber(Plaster(), 22), 4, 0, 11, 11, Curtain(PURPLE)), 17, 3, 5, 7, Lattice()),
+            On(Timber(Plaster(), 11), 3, 3, 7, 7, Shoji()));
+    m.Box(1, 1, 29, 29, 12, 14, Plain(WOOD, 2), Plain(WOOD, 3));
+    m.Walls(5, 5, 25, 25, 14, 27, rooms, rooms);
+    const Texture rail = [](Spot s) {
+        return s.v == s.h - 1 || s.u % 3 == 0 ? Texel{RED, 3} : Texel{};
+    };
+    m.Walls(1, 1, 29, 29, 14, 18, On(On(rail, 4, 0, 8, 4, bedding(WATER)), 15, 0, 8, 4, bedding(GOLD)),
+            rail);
+    m.Hip({2, 2, 28, 28, 27, .5, 2, Tiles(plum), TileEdge(plum), nullptr});
+    for (double x : {4., 24.}) m.Stamp(Prop("lantern.white"), {x, 31, 3});
+    return Crowned(Finish(m, k, 60, 68, 0, 38), "moon", -8, -6);
 }
 
+// A counter under a long red curtain, its gable to the road.
 Sprite Eatery(Make k) {
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 16, On(Timber(Plaster(), 20), 2, 0, 17, 13, Curtain(RED)),
-            On(Timber(Plaster(), 20), 6, 5, 10, 7, Shoji()));
-    m.GableY({1, 1, 29, 29, 15, 1, 2, Tiles("hi1223"), TileEdge("hi1223"), Plain(PLASTER, 5), 3,
-              Plain(WOOD, 5)});
-    m.Stamp(Prop("lantern"), {3, 30, 5}), m.Stamp(Prop("hotpot"), {28, 30, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 26, 26, 0, 15, On(Timber(Plaster(), 20), 2, 0, 18, 13, Curtain(RED)),
+            On(Timber(Plaster(), 20), 6, 4, 10, 7, Shoji()));
+    m.GableY(Tiled("hi1233", 14, .5));
+    m.Box(6, 26, 20, 29, 0, 4, Plain(WOOD, 3), Plain(WOOD, 4));
+    m.Stamp(Prop("lantern"), {3, 31, 4}), m.Stamp(Prop("hotpot"), {29, 29, 0});
+    return Shopfront(m, k, "bowl");
 }
 
+// A fairground tent.
 Sprite Souvenirs(Make k) {
+    const Texture cloth = Stripes(WATER, PAPER);
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 17, On(Timber(Plaster(), 20), 2, 0, 18, 11, Shelves(GOLD)),
-            On(Timber(Plaster(), 18), 5, 5, 9, 7, Shoji()));
-    m.GableX({1, 1, 29, 27, 17, 1, 2, Tiles("hxyz0l"), TileEdge("hxyz0l"), Plain(PLASTER, 5), 3,
-              Plain(WOOD, 5)});
-    Awning(m, 4, 26, 25, 10, Stripes(WATER, PAPER));
-    m.Stamp(Prop("pinwheel"), {5, 33, 0}), m.Stamp(Prop("pinwheel"), {23, 33, 0});
-    m.Stamp(Prop("mask"), {28, 17, 6}), m.Stamp(Prop("mask"), {28, 9, 6});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 26, 26, 0, 14, Shelves(GOLD), Shelves(BLOSSOM));
+    m.Hip({1, 1, 29, 29, 14, 1, 3, cloth, cloth, nullptr});
+    m.Stamp(Prop("daruma"), {27, 31, 0}), m.Stamp(Prop("pinwheel"), {5, 32, 0});
+    return Crowned(Shopfront(m, k, "pinwheel"), "mask", 1, 3);
 }
 
+// Dark and crooked, with a wing that was added later.
 Sprite Antiques(Make k) {
+    constexpr Ramp moss = "aGHAB^";
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 17, On(Timber(Boards(), 20), 4, 0, 11, 12, Curtain("isTUVW")),
-            On(Clapboard(), 6, 5, 10, 7, Lattice()));
-    m.Hip({1, 1, 29, 29, 16, 1, 2, Tiles("absucd"), TileEdge("absucd"),
-           On(Plain(WOOD, 2), 2, 1, 7, 3, Lattice())},
-          7);
-    m.Stamp(Prop("vase"), {19, 30, 0}), m.Stamp(Prop("vase.gold"), {25, 30, 0});
-    m.Stamp(Prop("screen"), {30, 16, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 26, 19, 0, 19, Timber(Boards(DARK_WOOD, 3), 20),
+            On(Clapboard(DARK_WOOD, 3), 4, 7, 8, 7, Lattice()));
+    m.Hip({1, 1, 29, 22, 18, 1, 2, Tiles(moss), TileEdge(moss), Plain(WOOD, 2)}, 5);
+    m.Walls(4, 19, 19, 27, 0, 11, On(Boards(DARK_WOOD, 3), 3, 0, 10, 10, Curtain("isTUVW")),
+            Clapboard(DARK_WOOD, 3));
+    m.Shed({2, 19, 21, 29, 10, .5, 2, Tiles(moss), TileEdge(moss), nullptr});
+    m.Stamp(Prop("vase.gold"), {24, 28, 0}), m.Stamp(Prop("screen"), {30, 18, 0});
+    return Shopfront(m, k, "vase");
 }
 
+// One slope, and lengths of cloth that dry on a frame beside it.
 Sprite Draper(Make k) {
+    auto length = [](Ramp r) {
+        return [=](Spot s) { return (s.v + s.u) % 5 == 0 && s.u % 2 ? Texel{PAPER, 5} : Texel{r, 4}; };
+    };
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 17, On(Timber(Plaster(), 20), 3, 0, 16, 13, Curtain(INDIGO)),
-            On(Timber(Plaster(), 18), 5, 5, 9, 7, Shoji()));
-    m.GableX({1, 1, 29, 27, 16, 1, 2, Tiles(INDIGO), TileEdge(INDIGO), Plain(PLASTER, 5), 3,
-              Plain(WOOD, 5)});
-    TileRidge(m, 1, 29, 14, 29);
-    m.Stamp(Prop("cloth"), {13, 32, 1}), m.Stamp(Prop("cloth"), {30, 13, 1});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 25, 25, 0, 15, On(Timber(Plaster(), 19), 2, 0, 17, 13, Curtain(INDIGO)), Plaster());
+    m.Walls(4, 4, 25, 15, 15, 20, Plaster(), Plain(PLASTER, 5));
+    m.Shed({2, 3, 26, 28, 14, .4, 2, Tiles("aSSTUw"), TileEdge("aSSTUw"), nullptr});
+    m.Box(28, 2, 29, 27, 19, 20, Plain(WOOD, 3), Plain(WOOD, 4));
+    m.WallX(29, 20, 26, 2, 19, length(GOLD)), m.WallX(29, 12, 18, 4, 19, length(BLOSSOM));
+    m.WallX(29, 4, 10, 2, 19, length(WATER));
+    return Shopfront(m, k, "kimono");
 }
 
+// Small and dainty: two roofs, one above the other.
 Sprite Ornaments(Make k) {
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 16, On(Timber(Plaster(), 20), 3, 0, 12, 12, Curtain(BLOSSOM)),
-            On(Timber(Plaster(), 20), 6, 5, 9, 7, Shoji()));
-    m.Hip({1, 1, 29, 29, 15, 1, 2, Tiles("V6789g"), TileEdge("V6789g"), Plain(WOOD, 2)}, 5);
-    m.Stamp(Prop("mirror"), {22, 30, 2}), m.Stamp(Prop("comb"), {14, 31, 1});
-    Board(m, 7, 22, 28, 16);
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(5, 5, 25, 25, 0, 14, On(Timber(Plaster(), 18), 3, 0, 12, 12, Curtain(BLOSSOM)),
+            On(Timber(Plaster(), 18), 5, 4, 9, 7, Shoji()));
+    m.Hip({2, 2, 28, 28, 13, .5, 2, Tiles(BLOSSOM), TileEdge(BLOSSOM), nullptr});
+    m.Walls(10, 10, 20, 20, 15, 21, Plain(PLASTER, 5), Plain(PLASTER, 5));
+    m.Hip({7, 7, 23, 23, 21, .5, 1, Tiles(BLOSSOM), TileEdge(BLOSSOM), nullptr});
+    m.Stamp(Prop("mirror"), {24, 29, 0});
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "comb", 2, -1);
 }
 
+// A forge of stone around a furnace of clay, which grows narrower towards its mouth.
 Sprite Blacksmith(Make k) {
     const Texture hearth = [](Spot s) {  // fire in a dark room
-        const int a = std::abs(s.u - s.w / 2), high = 7 - a;
+        const int a = std::abs(s.u - s.w / 2), high = 8 - a;
         if (s.v < high) return Texel{GOLD, s.v < high - 4 ? 5 : s.v < high - 2 ? 4 : 2};
         return Texel{DARK_WOOD, a < 6 && s.v < high + 3 ? 2 : 0};
     };
-    const Texture stone = Stones(2);
+    const Texture stone = Stones(3), clay = Clapboard("hxXXY0", 3, 6);
+    const Texture glow = [](Spot s) {
+        return s.u > 0 && s.v > 0 && s.u < s.w - 1 && s.v < s.h - 1 ? Texel{GOLD, 2} : Texel{RED, 1};
+    };
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 16, On(stone, 3, 0, 15, 13, hearth), On(stone, 7, 6, 8, 6, Lattice()));
-    m.GableX(
-        {1, 1, 29, 29, 15, 1, 2, Tiles("aabcde"), TileEdge("aabcde"), stone, 3, Plain(WOOD, 4)});
-    Chimney(m, k, RED);
-    m.Stamp(Prop("anvil"), {26, 31, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    m.Walls(4, 4, 26, 26, 0, 15, On(stone, 2, 0, 16, 13, hearth), stone);
+    m.GableX(Tiled("aa*bcd", 14, .5, stone));
+    const double x = k.turned ? 20 : 25, y = k.turned ? 25 : 20;  // where the smoke rises
+    m.Box(x - 4, y - 5, x + 4, y + 4, 0, 17, On(clay, 2, 1, 4, 5, hearth), Plain("hxXXY0", 3));
+    m.Box(x - 3, y - 3, x + 3, y + 3, 17, 24, clay, Plain("hxXXY0", 3));
+    m.Box(x - 2, y - 2, x + 2, y + 2, 24, 30, clay, glow);
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "anvil", 3, 2);
 }
 
+// Tall and narrow, all shelves.
 Sprite Bookshop(Make k) {
+    constexpr Ramp teal = "GHA_|P";
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 17, On(Timber(Plaster(), 20), 3, 0, 16, 12, Curtain("sNOPQR")),
-            On(Timber(Plaster(), 20), 4, 1, 13, 11, Shelves("zyTBg3")));
-    m.GableY({1, 1, 29, 29, 16, 1, 2, Tiles(PINE), TileEdge(PINE), Plain(PLASTER, 5), 3,
+    m.Walls(4, 7, 26, 23, 0, 19, On(Timber(Plaster(), 20), 3, 0, 16, 11, Curtain("sNOPQR")),
+            On(Timber(Plaster(), 14), 1, 1, 14, 15, Shelves("hjT&g3")));
+    m.GableX({1, 4, 29, 26, 18, 1, 2, Tiles(teal), TileEdge(teal), Plain(PLASTER, 5), 3,
               Plain(WOOD, 5)});
-    m.Stamp(Prop("scrolls"), {24, 31, 0});
-    return Finish(m, k, 60, 62, 0, 32);
+    Awning(m, 4, 26, 23, 10, Stripes(teal, PAPER));
+    m.Stamp(Prop("scrolls"), {25, 30, 0});
+    return Shopfront(m, k, "book");
 }
 
 }  // namespace art

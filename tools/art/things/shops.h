@@ -1,4 +1,4 @@
-// Shops and inns, each told from afar by its roof, its curtain and what stands before it.
+// Shops and inns, each told from afar by its outline and the emblem on its roof.
 #pragma once
 #include "buildings.h"
 
