@@ -63,8 +63,8 @@ void Model::GableX(const Roof& r) {
     Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, r.y1, r.z}, {r.x0, r.y1, r.z}}, {0, s, 1},
         {1, 0, 0}, -r.x0, {0, 1 + s, 0}, -ym * (1 + s), int(r.x1 - r.x0), rows, 0, r.tiles);
     const double yf = r.y0 + FarCut(r), zf = r.z + FarCut(r) * s;
-    Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, yf, zf}, {r.x0, yf, zf}}, {0, -s, 1},
-        {1, 0, 0}, -r.x0, {0, s - 1, 0}, ym * (1 - s), int(r.x1 - r.x0), rows, 1, r.tiles);
+    Add({{r.x0, ym, zr}, {r.x1, ym, zr}, {r.x1, yf, zf}, {r.x0, yf, zf}}, {0, -s, 1}, {1, 0, 0},
+        -r.x0, {0, s - 1, 0}, ym * (1 - s), int(r.x1 - r.x0), rows, 1, r.tiles);
     WallY(r.x0, r.x1, r.y1, r.z - t, r.z, r.edge);
     // barge boards along the gable
     Add({{r.x1, ym, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y1, r.z - t}, {r.x1, ym, zr - t}}, {1, 0, 0},
@@ -88,8 +88,8 @@ void Model::GableY(const Roof& r) {
     Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y0, r.z}}, {s, 0, 1},
         {0, -1, 0}, r.y1, {1 + s, 0, 0}, -xm * (1 + s), int(r.y1 - r.y0), rows, -1, r.tiles);
     const double xf = r.x0 + FarCut(r), zf = r.z + FarCut(r) * s;
-    Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {xf, r.y1, zf}, {xf, r.y0, zf}}, {-s, 0, 1},
-        {0, -1, 0}, r.y1, {s - 1, 0, 0}, xm * (1 - s), int(r.y1 - r.y0), rows, 1, r.tiles);
+    Add({{xm, r.y0, zr}, {xm, r.y1, zr}, {xf, r.y1, zf}, {xf, r.y0, zf}}, {-s, 0, 1}, {0, -1, 0},
+        r.y1, {s - 1, 0, 0}, xm * (1 - s), int(r.y1 - r.y0), rows, 1, r.tiles);
     WallX(r.x1, r.y0, r.y1, r.z - t, r.z, r.edge);
     Add({{xm, r.y1, zr}, {r.x1, r.y1, r.z}, {r.x1, r.y1, r.z - t}, {xm, r.y1, zr - t}}, {0, 1, 0},
         {1, 0, 0}, -xm, {s, 0, 1}, -zr + t - s * xm, int(half), int(t), 0,
@@ -173,7 +173,8 @@ Texel Model::SnowOn(Texel under, const Face& f, V3 q) {
     int u = int(std::floor(Dot(f.u, q) + f.u0)), v = int(std::floor(Dot(f.v, q) + f.v0)),
         end = f.h - edge[(u / 2 + 160) % 16];
     if (f.h < 8) return {ramp::SNOW, 4};
-    if (v > end || (under.ramp == std::string_view(ramp::DARK_WOOD) && under.step == 0)) return under;  // holes stay open
+    if (v > end || (under.ramp == std::string_view(ramp::DARK_WOOD) && under.step == 0))
+        return under;  // holes stay open
     return {ramp::SNOW, v == end ? 2 : under.step <= 2 && v > 3 ? 3 : 4};
 }
 

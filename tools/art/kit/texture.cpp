@@ -157,13 +157,6 @@ Texture Stones(int step) {
     };
 }
 
-Texture Soil() {
-    return [](Spot s) {
-        int k = s.v % 9;
-        return Texel{EARTH, k < 2 ? 1 : k == 2 || k == 8 ? 2 : k == 4 ? 3 : 2};
-    };
-}
-
 Texture Diapered(int high) {
     return [=](Spot s) {
         if (s.v > high) return Texel{PLASTER, 5};

@@ -21,11 +21,10 @@ Texture Door();     // sliding door with paper above
 Texture Shoji();    // paper screen
 Texture Lattice();  // upright bars before a dark room
 Texture Dark();
-Texture Curtain(Ramp r);   // split shop curtain, whole opening high
-Texture Signboard();       // gilt frame, strokes of writing
-Texture Stones(int step);  // a wall of blocks
-Texture Soil();
-Texture Diapered(int high);        // a storehouse's wall: dark slates in white joints, plaster above
+Texture Curtain(Ramp r);          // split shop curtain, whole opening high
+Texture Signboard();              // gilt frame, strokes of writing
+Texture Stones(int step);         // a wall of blocks
+Texture Diapered(int high);       // a storehouse's wall: dark slates in white joints, plaster above
 Texture Stripes(Ramp a, Ramp b);  // cloth
 
 // Lays one texture over another, from u, v with size w x h, v up from the foot.

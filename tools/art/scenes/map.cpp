@@ -102,7 +102,7 @@ Screen VillageMap(int season) {
              ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
-    const Canvas wild = Wilderness(now);
+    const Canvas wild = Wilderness();
     for (int y = -CELLS; y < 2 * CELLS; y++)
         for (int x = -CELLS; x < 2 * CELLS; x++) {
             const char k = At(x, y);

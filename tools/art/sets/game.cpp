@@ -24,7 +24,7 @@ const SetPart LAND{
         s.Still(12, "FRM_RANGE", Canvas(60, 30));
         s.Moving(13, "FRM_SELECT", 8, pulse("43", "g4"));
         s.Moving(27, "SELECT", 8, pulse("g4", "43"));
-        s.Moving(14, "GROUND", 4, [](int f) { return Wilderness(Season(f)); });
+        s.Still(14, "GROUND", Wilderness());
         s.Start(22, "NULL_CHIP"), s.Layer(), s.Show(0, 0, Canvas(60, 30), 0, 0);
         s.Show(1, 2, Canvas(60, 45), 0, 15);
         s.Start(26, "SEA_CHIP"), s.Layer(), s.Show(0, 0, Water(-1), 0, 0);

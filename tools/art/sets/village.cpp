@@ -20,6 +20,15 @@ void Trees(SpriteSet& s) {
         s.Show(age + 1, age + 1, InSeasons([&](Season k) { return YoungTree(k, age).pic; }), 0, 34);
 }
 
+void Bamboos(SpriteSet& s) {
+    s.Start(14, "bamboo"), Depth(s, 4, -1000), s.Layer();
+    s.Shadow(0, 0, Bamboo(Spring, 3).shadow, 0, 34),
+        s.Shadow(3, 3, Bamboo(Spring, 2).shadow, 0, 34);
+    Depth(s, 4, 15), s.Layer();
+    for (int f = 0; f < 4; f++)
+        s.Show(f, f, InSeasons([&](Season k) { return Bamboo(k, (f + 3) % 4).pic; }), 0, 34);
+}
+
 void Mines(SpriteSet& s, int number, const char* name, bool gold) {
     s.Start(number, name), s.Layer();
     for (int f = 0; f < 2; f++)
@@ -45,15 +54,21 @@ void Bridges(SpriteSet& s) {
 
 const SetPart VILLAGE{
     "season_chip", [](SpriteSet& s) {
-        Canvas bare = Grass(false);
+        Canvas bare = Grass(Lawn);
         bare.Draw(Yard(), 0, 0);
         s.Start(2, "bare_ground"), s.Layer(), Ground(s, 0, bare);
-        s.Start(3, "grass"), s.Layer(), Ground(s, 0, Grass(true));
-        Trees(s);
+        s.Start(3, "grass"), s.Layer();
+        for (int f = 0; f < GROWTHS; f++)  // what blooms sleeps under the snow
+            s.Show(f, f, InSeasons([&](Season k) {
+                       return InSeason(
+                           Grass(k == Winter && (f == Daisies || f == Pinks) ? Lawn : f), k);
+                   }),
+                   0, 0);
+        Trees(s), Bamboos(s);
         s.Start(5, "road"), s.Layer();
         for (int f = 0; f < 16; f++) Ground(s, f, Road(f));
         s.Start(6, "river"), s.Layer();
-        for (int f = 0; f < 41; f++) Ground(s, f, RiverBank(f).Swapped("P.Q.O."));
+        for (int f = 0; f < 41; f++) Ground(s, f, RiverBank(f));
         Standing(s, 40, "cherry_tree", CherryTree);
         s.Start(51, "land_fence"), s.Layer();
         for (int f = 0; f < 16; f++)

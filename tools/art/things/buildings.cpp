@@ -1,6 +1,8 @@
 #include "buildings.h"
 
+#include <algorithm>
 #include <bit>
+#include <cmath>
 
 #include "../kit/texture.h"
 #include "ground.h"
@@ -26,7 +28,8 @@ Sprite Warehouse(Make k) {
     Model m;
     m.Walls(5, 5, 25, 25, 0, 23, On(Diapered(9), 6, 0, 9, 12, Boards("aa*bcd", 3)),
             On(Diapered(9), 7, 14, 6, 5, Lattice()));
-    m.GableX({2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
+    m.GableX(
+        {2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
     TileRidge(m, 2, 28, 15, 29);
     m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
     return Crowned(Finish(m, k, 60, 62, 0, 32), "lock", 2, -5);
@@ -91,21 +94,35 @@ Sprite Fence(int sides, bool snow) {
     return s;
 }
 
+Sprite Tilled() {
+    Canvas soil = Diamond(30, [](int x, int y) {
+        const double u = y + .5 + (x - 29.5) / 2, v = y + .5 - (x - 29.5) / 2;
+        const double across =
+            std::fmod(v - 1.5 + 9 + .5 * std::sin(u * .9), 9) - 4.5;  // from a ridge's crest
+        const double end = std::max(0., std::abs(u - 15) - 10), ridge = std::hypot(across, end);
+        if (std::max(std::abs(u - 15), std::abs(v - 15)) > 13.8 + .6 * std::sin(u + 2 * v))
+            return '.';
+        if (ridge > 3.4) return 'i';
+        const bool clod = (x / 2 * 7 + y * 5) % 13 == 0;
+        return across > 1.2 ? (clod ? 'J' : 'I') : across < -2.2 ? 'I' : clod ? 'K' : 'J';
+    });
+    Sprite s{Canvas(60, 38), Canvas(60, 38), 0, 8};
+    s.pic.Draw(soil, 0, 8), s.pic.Outline('C');
+    return s;
+}
+
 Sprite CropField(int frame, Season now) {
-    constexpr const char* swaps[] = {"", "", "E4D3C2B1F4", "L~K[J]I{M~E~D~C[B]F~"};
-    static const Canvas crop[] = {Canvas(), Pixels("E.E\nCEC\n.C."),
-                                  Pixels(".E.E.\nEDEDE\nCDCDC\n.CBC."),
-                                  Pixels("..FE...\n.FEEDD.\nEEDDDCC\nEDCDDCB\n.DDCCB.\n..BBB..")};
-    Model m;
-    m.Box(1, 1, 29, 29, 0, 2, Plain(EARTH, 2), Soil());
-    Sprite s = m.Render(60, 38, 0, 8, {.rim = false});
-    if (frame)
-        for (int row = 0; row < 3; row++)
-            for (int i = 0; i < 5; i++) {
-                double x = 4 + i * 5.5, y = 6 + row * 9;
-                const Canvas& c = crop[frame];
-                s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) - 1 + 8 - c.h + 2);
-            }
+    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I]i{E~D~C]F~"};
+    static const Canvas crop[] = {
+        Pixels("E.E\n.C."), Pixels("E...E\nDE.EC\n.CEC."), Pixels(".E.F.\nEDEDE\nCDCDC\n.BgB."),
+        Pixels(".F.E.E.\nFEEDEDD\n.EDDDC.\nDCDCCCB\n.BgggB.\n..ggf..\n..gfe..")};  // radishes
+    Sprite s = Tilled();
+    for (int row = 0; row < 3; row++)
+        for (int i = 0; i < 4; i++) {
+            const double x = 5.5 + i * 6.4, y = 6 + row * 9;
+            const Canvas& c = crop[frame];
+            s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
+        }
     s.pic = s.pic.Swapped(swaps[now]);
     return s;
 }

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-
-#include "../kit/foliage.h"
+#include <tuple>
 
 namespace art {
 namespace {
@@ -56,14 +55,15 @@ constexpr const char* RIVER[41] = {
     "010111111", "010111110", "010111010", "110111010", "111111010", "111111011", "010010000",
     "000110000", "000010010", "000011000", "000010000", "010010010", "000111000"};
 
-bool IsWater(double x, double y, const char* d) {
+// How far from the bank: above 0 in the water. The river is wider than the ninths in which people swim.
+double Depth(double x, double y, const char* d) {
     auto at = [&](int a, int b) { return d[std::clamp(b, 0, 2) * 3 + std::clamp(a, 0, 2)] - '0'; };
-    double a = x / 10 - .5, b = y / 10 - .5;
+    double a = x / 15, b = y / 15;
     int i = int(std::floor(a)), j = int(std::floor(b));
     double s = a - i, t = b - j;
     return (at(i, j) * (1 - s) + at(i + 1, j) * s) * (1 - t) +
-               (at(i, j + 1) * (1 - s) + at(i + 1, j + 1) * s) * t >
-           .5 + .09 * std::sin(x * .41888) * std::cos(y * .41888);  // banks are never straight
+           (at(i, j + 1) * (1 - s) + at(i + 1, j + 1) * s) * t - .24 -
+           .07 * std::sin((x + y) * .20944) - .04 * std::sin((x - y) * .41888);  // never straight
 }
 }  // namespace
 
@@ -75,36 +75,67 @@ int RoadFrame(int sides) {
     return 14;
 }
 
-Canvas Grass(bool tufts) {
+Canvas Grass(int kind) {
     Canvas c = Diamond(30, Meadow);
-    if (!tufts) return c;
+    using Spots = std::initializer_list<std::pair<int, int>>;
+    auto sow = [&](const Canvas& plant, Spots spots) {
+        for (auto [x, y] : spots) c.Draw(plant, x, y);
+    };
     const Canvas tall = Pixels("E...E\nCE.EC\n.CEC."), low = Pixels("C.E\n.C.");
-    for (auto [x, y] : {std::pair{13, 12}, {34, 21}}) c.Draw(tall, x, y);
-    for (auto [x, y] : {std::pair{36, 6}, {26, 15}, {45, 14}}) c.Draw(low, x, y);
+    const Canvas flower = Pixels(".g.\ng3g\n.gC\nC.C");
+    switch (kind) {
+        case Lawn: break;
+        case Tufts: sow(tall, {{13, 12}}), sow(low, {{36, 6}, {33, 20}}); break;
+        case Daisies:
+            sow(flower, {{20, 9}, {26, 13}, {17, 15}, {36, 9}, {31, 19}}), sow(low, {{42, 14}});
+            break;
+        case Pinks:
+            sow(flower.Swapped("g83g"), {{34, 12}, {40, 14}, {30, 17}, {22, 8}});
+            sow(flower.Swapped("g332"), {{15, 13}, {36, 18}});
+            break;
+        case Pebbles:
+            sow(Pixels("..gffe...\n.gffeed..\nfffeeddc.\neeedddccB\n.dccccBB."), {{24, 11}});
+            sow(Pixels(".fe.\nfedc\n.ccB"), {{36, 16}, {18, 16}}), sow(tall, {{33, 9}});
+            break;
+        default:
+            sow(Pixels("..F....\nE.E..F.\nE.EC.E.\nCECC.EC\n.CECECB\n.BCBCB."),
+                {{20, 8}, {33, 13}, {25, 17}});
+            sow(low, {{42, 12}});
+    }
     return c;
 }
 
-Canvas Wilderness(Season now) {
-    constexpr Ramp crowns[][3] = {{"HHHBBC", "HHHHBB", "HHBBCC"},
-                                  {"GHHABB", "GGHHAB", "GHHHBB"},
-                                  {"iiijj1", "iijj11", "iiixyX"},
-                                  {"AAA{{]", "AA{{]]", "AAAA{{"}};
-    Canvas trees[3] = {Canvas(21, 18), Canvas(21, 18), Canvas(21, 18)};
-    for (int i = 0; i < 3; i++) {
-        const Ramp r = crowns[now][i];
-        Crown(trees[i], {{10.5, 9, i == 1 ? 8. : 9., i == 1 ? 7. : 8.}}, r), trees[i].Outline(r[0]);
-    }
-    constexpr int kinds[] = {0, 1, 2, 0, 2, 1, 1, 0, 0};
-    // Nine to a cell, none quite in its place; drawn over the cells around, too, so that all joins.
-    constexpr int aside[] = {0, 2, -2, 1, -1, 3, -3, 2, 0};
-    Canvas c(60, 30);
-    for (int row = -18; row < 27; row++)
-        for (int column = -27; column < 27; column++) {
-            if ((row + column) % 2) continue;
-            const int a = (row + column) / 2, b = (row - column) / 2,  // ninths along both axes
-                kind = (a + 300) % 3 * 3 + (b + 300) % 3;
-            c.Draw(trees[kinds[kind]], 20 + column * 10 + aside[kind], row * 5 - 5);
+namespace {
+// A cedar in tiers of drooping boughs, lit from the left.
+Canvas Cedar(int high, Ramp r) {
+    constexpr int TIER = 5;
+    Canvas c(27, high + 2);
+    for (int y = 0; y < high; y++) {
+        const int tier = y / TIER, row = y % TIER, half = std::min(12, tier * 2 + row);
+        for (int x = -half; x <= half; x++) {
+            const bool hem = row == 0 && tier > 0 && (x + 30) % 3 != 0;
+            const int side = x < -half / 3 ? 4 : x < half / 3 + (row + x + 30) % 2 ? 3 : 2;
+            c.Set(13 + x, y + 1, Pick(r, side - hem - (tier > 2) - (tier > 3) + (tier == 0)));
         }
+    }
+    c.Outline(r[0]);
+    return c;
+}
+}  // namespace
+
+Canvas Wilderness() {
+    const struct {
+        int x, y;  // its foot, within the cell's box
+        Canvas tree;
+    } stand[] = {
+        {29, 3, Cedar(27, "GGHABC")}, {12, 7, Cedar(22, "GGGHAB")}, {47, 12, Cedar(24, "GGHHB$")}};
+    // The cells around grow the same trees, from the back to the front, so that all joins.
+    Canvas c(60, 30, 'G');
+    for (int row = -2; row < 5; row++)
+        for (const auto& [x, y, tree] : stand)
+            for (int column = -2; column < 2; column++)
+                c.Draw(tree, x + 60 * column + (row + 2) % 2 * 30 - tree.w / 2,
+                       y + 15 * row - tree.h);
     return Diamond(30, [&](int x, int y) { return c.Get(x, y); });
 }
 
@@ -160,21 +191,33 @@ Canvas Road(int frame) {
 }
 
 Canvas RiverBank(int frame) {
-    const char* d = RIVER[frame];
-    auto wet = [&](int x, int y) {
+    auto depth = [&](int x, int y) {
         Cell p = CellAt(x, y);
-        return IsWater(p.x, p.y, d);
+        return Depth(p.x, p.y, RIVER[frame]);
     };
-    return Diamond(30, [&](int x, int y) {
+    auto wet = [&](int x, int y) { return depth(x, y) > 0; };
+    Canvas c = Diamond(30, [&](int x, int y) {
         if (!wet(x, y)) return wet(x, y - 1) ? 'E' : wet(x, y + 1) ? 'C' : Meadow(x, y);
-        for (int k = 1; k <= 4; k++)  // the far bank shows its face
+        for (int k = 1; k <= 4; k++)  // the far bank shows its face, and a line of foam
             if (!wet(x, y - k))
-                return k == 1 ? 'I' : k == 2 ? ((x + y) % 7 == 0 ? 'I' : 'J') : k == 3 ? 'Q' : 'O';
-        int g = (x + (y / 4) * 17) % 30;  // calm ripples
-        if (y % 4 == 1 && g < 6) return 'Q';
-        if (y % 4 == 2 && g > 1 && g < 9) return 'O';
-        return 'P';
+                return k == 1       ? 'I'
+                       : k == 2     ? ((x + y) % 7 == 0 ? 'I' : 'J')
+                       : k == 3     ? 'K'
+                       : x % 10 < 7 ? 'R'
+                                    : 'Q';
+        return depth(x, y) < .13 ? 'Q' : '.';  // the near one runs out in shallows
     });
+    // Reeds and a stone where the bank has room for them; lilies where the water is wide.
+    for (auto [x, y, plant] : {std::tuple{13, 16, 0}, {45, 14, 2}, {29, 8, 0}, {31, 24, 2}})
+        if (const double d = depth(x, y);
+            d < .1 && d > -.2 && frame != 2 && frame != 7 && (frame + x) % 3 != 0) {
+            const Canvas p = Plant(plant);
+            c.Draw(p, x - p.w / 2, y - p.h + 1);
+        }
+    if (std::ranges::count(std::string_view(RIVER[frame]), '1') > 3 && depth(30, 16) > .5 &&
+        frame % 2)
+        c.Draw(Plant(4), 25, 14);
+    return c;
 }
 
 }  // namespace art

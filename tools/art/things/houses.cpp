@@ -65,15 +65,17 @@ Sprite RuinedHouse(Make k) {
     auto torn = [](Texture t) {
         return [=](Spot s) {
             const int u = s.u - 19, v = s.v - 9;
-            return u * u / 2 + v * v < 34 || (s.u < 8 && s.v > 16 + s.u) ? Texel{DARK_WOOD, s.u % 5 == 0 ? 3 : 0} : t(s);
+            return u * u / 2 + v * v < 34 || (s.u < 8 && s.v > 16 + s.u)
+                       ? Texel{DARK_WOOD, s.u % 5 == 0 ? 3 : 0}
+                       : t(s);
         };
     };
     constexpr Ramp gray = "hbcdee";
     Model m;
     m.Walls(4, 4, 26, 26, 0, 15, On(holes(Boards(gray), 2), 6, 0, 8, 11, Dark()),
             holes(Clapboard(gray), 4));
-    m.GableX({1, 1, 29, 29, 14, 1, 2, torn(Shingles(false, "hbnc^d")), Plain(gray, 3), holes(Boards(gray), 1), 3,
-              Plain(gray, 4)});
+    m.GableX({1, 1, 29, 29, 14, 1, 2, torn(Shingles(false, "hbnc^d")), Plain(gray, 3),
+              holes(Boards(gray), 1), 3, Plain(gray, 4)});
     const Canvas weed = Plant(0);
     m.Stamp(weed, {27, 24, 0}), m.Stamp(weed, {10, 29, 0});
     return Finish(m, k, 60, 62, 0, 32);
@@ -97,8 +99,11 @@ Sprite Brewery(Make k) {
 Sprite GreatWorkshop(Make k) {
     const Texture wheel = [](Spot s) {
         const double a = s.u + .5 - s.w / 2., b = s.v + .5 - s.h / 2., r = std::hypot(a, b);
-        const bool spoke = std::min({std::abs(a), std::abs(b), std::abs(std::abs(a) - std::abs(b))}) < .9;
-        return r > s.w / 2. ? Texel{} : r > s.w / 2. - 2.5 || spoke ? Texel{WOOD, 5} : Texel{WOOD, 0};
+        const bool spoke =
+            std::min({std::abs(a), std::abs(b), std::abs(std::abs(a) - std::abs(b))}) < .9;
+        return r > s.w / 2.                  ? Texel{}
+               : r > s.w / 2. - 2.5 || spoke ? Texel{WOOD, 5}
+                                             : Texel{WOOD, 0};
     };
     Model m;
     m.Walls(3, 3, 27, 27, 0, 15, On(Timber(Plaster(), 22), 4, 0, 16, 13, Curtain(WORK)),
@@ -136,7 +141,8 @@ Sprite MinersYard() {
 Sprite Porters(Make k) {
     const Texture canvas = Stripes("GHABCD", "GHABCD");
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 15, On(Boards(), 2, 0, 18, 13, Dark()), On(Boards(), 2, 0, 16, 13, Dark()));
+    m.Walls(4, 4, 26, 24, 0, 15, On(Boards(), 2, 0, 18, 13, Dark()),
+            On(Boards(), 2, 0, 16, 13, Dark()));
     m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
     m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
     return Crowned(Finish(m, k, 60, 62, 0, 32), "cart", 3, -2);
@@ -160,9 +166,7 @@ Sprite TeaField(int frame, Season now) {
                                   Pixels(".BCCB.\nHCCCBH\nHBCBBH\nGHBHHG"),
                                   Pixels(".CDDC.\nBCDDCB\nHCCCBH\nHBCBBH\nGHBHHG"),
                                   Pixels(".FEFE.\nEDEDED\nBCDDCB\nHCCCBH\nHBCBBH\nGHBHHG")};
-    Model m;
-    m.Box(1, 1, 29, 29, 0, 2, Plain(EARTH, 2), Soil());
-    Sprite s = m.Render(60, 38, 0, 8, {.rim = false});
+    Sprite s = Tilled();
     const Canvas& c = bush[frame];
     for (int row = 0; row < 3; row++)
         for (int i = 0; i < 6; i++) {
@@ -170,7 +174,7 @@ Sprite TeaField(int frame, Season now) {
             s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
         }
     if (now == Autumn) s.pic = s.pic.Swapped("F4E3");
-    if (now == Winter) s.pic = s.pic.Swapped("F~E~D[C]J{K]L~I{");
+    if (now == Winter) s.pic = s.pic.Swapped("F~E~D[C]J[K~I]i{");
     return s;
 }
 

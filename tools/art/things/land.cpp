@@ -16,18 +16,59 @@ const Slope SLOPES[12] = {{1, 1, 0, 0}, {1, 0, 0, 1}, {0, 0, 1, 1}, {0, 1, 1, 0}
                           {1, 0, 0, 0}, {1, 1, 0, 1}, {1, 0, 1, 1}, {1, 1, 1, 0},
                           {0, 0, 0, 1}, {0, 1, 0, 0}, {0, 1, 1, 1}, {0, 0, 1, 0}};
 
+namespace {
+// A point of a sloping cell.
+struct Hillside {
+    double height;  // 0 at the foot, 1 at the brow
+    double light;   // above 0 it faces the sun
+    double front;   // above 0 it faces the viewer
+};
+Hillside HillsideAt(Slope s, int x, int y) {
+    const double u = (y + .5 + (x - 29.5) / 2) / 30, v = (y + .5 - (x - 29.5) / 2) / 30;
+    if (s.top + s.right + s.bottom + s.left == 1) {  // the corner of a hill is round
+        const double a = u - (s.right + s.bottom), b = v - (s.left + s.bottom),
+                     r = std::hypot(a, b);
+        return {1 - r, (b - a) / r, (a + b) / r};
+    }
+    const double du = x < 30 ? s.bottom - s.left : s.right - s.top;
+    const double dv = x < 30 ? s.left - s.top : s.bottom - s.right;
+    return {du == 0 && dv == 0 ? 0 : s.top + du * u + dv * v, du - dv, -du - dv};
+}
+
+// Towards the viewer the turf hangs over a bank of earth; of a far side little but its shade is seen.
+char HillColour(Hillside p, int x, char meadow) {
+    constexpr double TURN = 6.28318530718 / 30;  // whatever waves repeats from cell to cell
+    const bool patch = meadow == '+', sunny = p.light + (patch ? .25 : -.1) > 0;
+    if (p.height < .02 + patch * .12) return meadow;
+    const double brow = .88 + .03 * std::sin(2 * TURN * x) + .015 * std::sin(5 * TURN * x + 1);
+    if (p.height > brow) return sunny && p.front > 0 ? 'F' : 'E';
+    if (p.front <= 0)
+        return p.height > .74 ? (sunny ? 'C' : 'B') : sunny ? meadow : p.height > .4 ? 'C' : '(';
+    const double bank = brow - std::min(1., p.front) * (.33 + .09 * std::sin(TURN * x + 2));
+    if (p.height > bank) {
+        const bool overhung = p.height > brow - .07,
+                   seam = std::abs(p.height - .7) < .02 && x % 10 < 6;
+        return Pick("hiIJKL", (sunny ? 4 : 3) - 2 * overhung - seam);
+    }
+    return sunny ? (patch ? '+' : 'E') : patch || p.height < .16 ? '$' : 'C';
+}
+}  // namespace
+
 Canvas SlopedGrass(int shape) {
-    const Slope s = SLOPES[shape];
-    // A slope that falls to the lower left faces the sun, one that falls to the right lies in shade.
-    const int sun = s.top + s.right - s.left - s.bottom - (s.top + s.left - s.right - s.bottom);
-    const Canvas flat = Grass(false);
-    return Sloped(s, [&](int x, int y) {
-        const char k = flat.Get(x, y);
-        if (sun == 0) return k;
-        const bool blade = (x * x * 3 + y * 7 + x * y) % 31 == 0, patch = k == '+';
-        if (sun > 0) return blade ? 'E' : patch ? 'D' : '+';
-        return blade ? 'C' : patch ? ')' : '(';
+    const Canvas flat = Grass(Lawn);
+    Canvas c = Sloped(SLOPES[shape], [&](int x, int y) {
+        return HillColour(HillsideAt(SLOPES[shape], x, y), x, flat.Get(x, y));
     });
+    const Canvas rock = Pixels(".ffe..\nffeed.\nfeeddc\n.ddcc."),
+                 tuft = Pixels("C...C\nCC.CC\n.CCC.");
+    if (shape == 0) c.Draw(rock, 36, 14), c.Draw(tuft, 22, 26), c.Draw(tuft, 34, 30);
+    if (shape == 1) c.Draw(rock.Swapped("feeddccb"), 14, 16), c.Draw(tuft.Swapped("CB"), 32, 26);
+    if (shape == 4) {  // a crag at the nose of the hill
+        Canvas crag(60, 45);
+        Boulders(crag, {{29, 15, 8, 7}, {37, 20, 5, 4}, {23, 22, 4, 3}}, "*cdef");
+        crag.Outline('b'), c.Draw(crag, 0, 0);
+    }
+    return c;
 }
 
 Canvas HalfCell(int side) {
@@ -62,30 +103,37 @@ void SnowOn(Canvas& c) {
 
 Sprite Mine(Make k, bool gold) {
     Canvas rock(60, 52);
-    Boulders(rock,
-             {{30, 15, 14, 13},
-              {44, 17, 13, 12},
-              {17, 22, 12, 11},
-              {51, 27, 8, 9},
-              {9, 30, 8, 8},
-              {34, 25, 15, 12},
-              {45, 33, 9, 9},
-              {33, 40, 9, 8},
-              {12, 37, 8, 7}},
-             "*bcde");
+    // Ore lies in rounded grey rock. Gold stands in crags of ochre, with crystals that no snow hides.
     if (gold)
-        for (auto [x, y] : {std::pair{27, 8},
-                            {40, 13},
-                            {48, 20},
-                            {33, 18},
-                            {13, 20},
-                            {46, 32},
-                            {35, 42},
-                            {52, 28},
-                            {10, 36}})
-            rock.Draw(Pixels(".34.\n3332\n.221"), x, y);
+        Boulders(rock,
+                 {{31, 16, 9, 15},
+                  {44, 20, 9, 14},
+                  {17, 24, 9, 13},
+                  {52, 29, 6, 9},
+                  {9, 32, 7, 8},
+                  {34, 28, 13, 11},
+                  {45, 34, 9, 8},
+                  {33, 41, 9, 7}},
+                 "hiIJK");
+    else
+        Boulders(rock,
+                 {{31, 21, 15, 11},
+                  {45, 24, 12, 10},
+                  {17, 26, 12, 10},
+                  {9, 33, 8, 7},
+                  {34, 29, 14, 10},
+                  {46, 34, 9, 8},
+                  {33, 41, 9, 7}},
+                 "*bcde");
     if (k.snow) SnowOn(rock);
-    rock.Outline('b');
+    rock.Outline(gold ? 'h' : 'b');
+    Canvas vein(9, 9);
+    vein.Draw(Pixels(gold ? "...g...\n..g43..\n4.4432.\n4343324\n3243243\n.233232\n..2211."
+                          : ".......\n.......\n..wwv..\n.wRvvut\n.vvuutt\n..utts."),
+              1, 1);
+    vein.Outline(gold ? 'h' : 's');
+    for (auto [x, y] : {std::pair{27, gold ? 3 : 11}, {42, 14}, {34, 25}, {46, 29}, {9, 18}})
+        rock.Draw(vein, x, y);
     // the way in, framed by beams
     const Canvas door = Pixels(
         "..kllk........\n.kllkkllk.....\n.lkkjhkkllk...\n.kjhhhhhkkllk.\n.kjhaaahhhkkl.\n."
@@ -286,6 +334,43 @@ Canvas Chest(bool open) {
     framed.Draw(box, 1, 1), framed.Outline('h');
     c.Draw(framed, 22, 17);
     return c;
+}
+
+// A clump of canes; `grown` from 1, shoots, to 3. Felled, only their hollow feet are left.
+Sprite Bamboo(Season now, int grown) {
+    struct Cane {
+        int x, foot, high, lean;
+    };
+    constexpr Cane CANES[] = {
+        {27, 44, 38, -2}, {37, 45, 36, 4}, {19, 48, 33, -5}, {43, 50, 30, 5}, {31, 52, 41, 1}};
+    const Canvas spray = Pixels("....EF...\n.FE.DE.EE\nEDDECDEDD\nD.CDDCCCD\n.CD.CB.BC\nC...B...B")
+                             .Swapped(now == Winter   ? "F~E~D]"
+                                      : now == Autumn ? "F4EF"
+                                      : now == Summer ? "FEEDDC"
+                                                      : "");
+    Canvas c(60, 64);
+    for (const Cane& k : CANES) {
+        Canvas cane(60, 64), leaves(60, 64);
+        const int high = grown == 3 ? k.high : grown == 2 ? k.high / 2 : 4 + grown * 3;
+        auto x = [&](int up) { return k.x + k.lean * up * up / (k.high * k.high); };
+        for (int up = 0; up < high; up++)
+            cane.Draw(Pixels(grown == 1                     ? (up > 4   ? ".D"
+                                                               : up % 2 ? "lkj"
+                                                                        : "kji")
+                             : grown == 0 && up == high - 1 ? "mjm"
+                             : up % 7 == 6                  ? "gFD"
+                             : up % 7 == 5                  ? "BBA"
+                                                            : "EDC"),
+                      x(up) - 1, k.foot - up);
+        for (int up = high, side = k.lean > 0 ? 1 : -1; grown > 1 && up > high * 5 / 9;
+             up -= 6, side = -side)
+            leaves.Draw(spray, x(up) - 4 + (up == high ? 0 : side * 5), k.foot - up - 3, side < 0);
+        cane.Outline('A'), leaves.Outline('A');
+        c.Draw(cane, 0, 0), c.Draw(leaves, 0, 0);
+    }
+    Sprite s{c, Canvas(60, 64), 0, 34};
+    if (grown > 1) RoundShadow(s, 34, 50, 6 * grown, 2.4 * grown);
+    return s;
 }
 
 Canvas Stump(Season now) {

@@ -48,6 +48,7 @@ Sprite Mortar(Season now);               // 60 x 44
 Sprite BuildingSite(int stage);          // 60 x 50: rope, frame, mats
 Canvas Chest(bool open);                 // 60 x 40
 Canvas Stump(Season now);                // 60 x 64, as trees
+Sprite Bamboo(Season now, int grown);    // 60 x 64: 0 felled .. 3
 Sprite YoungTree(Season now, int age);   // 1 sapling, 2 young
 
 }  // namespace art

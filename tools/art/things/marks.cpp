@@ -71,10 +71,10 @@ Canvas RangeMark(int strength) {
 
 Canvas Water(int slope) {
     auto colour = [](int x, int y) {
-        const int g = (x + y / 4 * 17) % 30;
-        if (y % 4 == 1 && g < 6) return 'Q';
-        if (y % 4 == 2 && g > 1 && g < 9) return 'O';
-        return 'P';
+        const int g = (x + y / 5 * 20) % 30;  // the same in the cells around
+        if (y % 5 == 1 && g < 7) return 'P';
+        if (y % 5 == 2 && g > 3 && g < 12) return y % 15 < 5 ? 'O' : 'P';
+        return '|';
     };
     return slope < 0 ? Diamond(30, colour) : Sloped(SLOPES[slope], colour);
 }
@@ -92,10 +92,7 @@ Canvas Falls(int slope, int phase) {
 Canvas Glitter(int river, int phase) {
     const Canvas bank = RiverBank(river);
     Canvas c(60, 30);
-    auto wet = [&](int x, int y) {
-        const char k = bank.Get(x, y);
-        return k == 'P' || k == 'O' || k == 'Q';
-    };
+    auto wet = [&](int x, int y) { return InDiamond(x, y, 30) && bank.Get(x, y) == '.'; };
     constexpr int spots[][2] = {{28, 6},  {14, 13}, {40, 11}, {26, 16},
                                 {46, 17}, {20, 20}, {34, 24}};
     for (int i = 0; i < 7; i++) {

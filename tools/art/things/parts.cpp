@@ -62,7 +62,10 @@ Sprite Signed(Sprite s, const std::string& tool, int x, int y) {
     for (int j = 0; j < SIDE; j++)
         for (int i = 0; i < SIDE; i++)
             if (double r = std::hypot(i - SIDE / 2, j - SIDE / 2); r < SIDE / 2.)
-                disc.Set(i, j, r > SIDE / 2. - 1.3 ? (i + j < SIDE ? 'z' : 'y') : i + j > 30 ? '=' : '&');
+                disc.Set(i, j,
+                         r > SIDE / 2. - 1.3 ? (i + j < SIDE ? 'z' : 'y')
+                         : i + j > 30        ? '='
+                                             : '&');
     for (const Canvas& c : {Rimmed(disc), Rimmed(Emblem(tool).pic)})
         s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h / 2);
     return s;

@@ -59,8 +59,8 @@ Sprite Inn(Make k) {
     const Texture rail = [](Spot s) {
         return s.v == s.h - 1 || s.u % 3 == 0 ? Texel{RED, 3} : Texel{};
     };
-    m.Walls(1, 1, 29, 29, 14, 18, On(On(rail, 4, 0, 8, 4, bedding(WATER)), 15, 0, 8, 4, bedding(GOLD)),
-            rail);
+    m.Walls(1, 1, 29, 29, 14, 18,
+            On(On(rail, 4, 0, 8, 4, bedding(WATER)), 15, 0, 8, 4, bedding(GOLD)), rail);
     m.Hip({2, 2, 28, 28, 27, .5, 2, Tiles(plum), TileEdge(plum), nullptr});
     for (double x : {4., 24.}) m.Stamp(Prop("lantern.white"), {x, 31, 3});
     return Crowned(Finish(m, k, 60, 68, 0, 38), "moon", -8, -6);
@@ -104,10 +104,13 @@ Sprite Antiques(Make k) {
 // One slope, and lengths of cloth that dry on a frame beside it.
 Sprite Draper(Make k) {
     auto length = [](Ramp r) {
-        return [=](Spot s) { return (s.v + s.u) % 5 == 0 && s.u % 2 ? Texel{PAPER, 5} : Texel{r, 4}; };
+        return [=](Spot s) {
+            return (s.v + s.u) % 5 == 0 && s.u % 2 ? Texel{PAPER, 5} : Texel{r, 4};
+        };
     };
     Model m;
-    m.Walls(4, 4, 25, 25, 0, 15, On(Timber(Plaster(), 19), 2, 0, 17, 13, Curtain(INDIGO)), Plaster());
+    m.Walls(4, 4, 25, 25, 0, 15, On(Timber(Plaster(), 19), 2, 0, 17, 13, Curtain(INDIGO)),
+            Plaster());
     m.Walls(4, 4, 25, 15, 15, 20, Plaster(), Plain(PLASTER, 5));
     m.Shed({2, 3, 26, 28, 14, .4, 2, Tiles("aSSTUw"), TileEdge("aSSTUw"), nullptr});
     m.Box(28, 2, 29, 27, 19, 20, Plain(WOOD, 3), Plain(WOOD, 4));
@@ -137,7 +140,8 @@ Sprite Blacksmith(Make k) {
     };
     const Texture stone = Stones(3), clay = Clapboard("hxXXY0", 3, 6);
     const Texture glow = [](Spot s) {
-        return s.u > 0 && s.v > 0 && s.u < s.w - 1 && s.v < s.h - 1 ? Texel{GOLD, 2} : Texel{RED, 1};
+        return s.u > 0 && s.v > 0 && s.u < s.w - 1 && s.v < s.h - 1 ? Texel{GOLD, 2}
+                                                                    : Texel{RED, 1};
     };
     Model m;
     m.Walls(4, 4, 26, 26, 0, 15, On(stone, 2, 0, 16, 13, hearth), stone);

@@ -122,7 +122,7 @@ Canvas Tab(bool on) {
 
 Canvas Picture(bool on) {
     Canvas c(77, 53);
-    const Canvas meadow = Grass(true);  // a building stands in its middle
+    const Canvas meadow = Grass(Tufts);  // a building stands in its middle
     for (int a = -2; a < 4; a++)
         for (int b = -2; b < 4; b++) c.Draw(meadow, 8 + 30 * (a - b), 8 + 15 * (a + b));
     c.Frame(0, 0, 77, 53, 'a'), c.Frame(1, 1, 75, 51, on ? '3' : 'k');
