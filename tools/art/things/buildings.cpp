@@ -23,7 +23,7 @@ Sprite SmallHouse(Make k) {
     return m.Render(60, 58, 0, 28, {.snow = k.snow, .turned = k.turned});
 }
 
-// Tall, white and locked.
+// Tall and white, over a foot of slates.
 Sprite Warehouse(Make k) {
     Model m;
     m.Walls(5, 5, 25, 25, 0, 23, On(Diapered(9), 6, 0, 9, 12, Boards("aa*bcd", 3)),
@@ -32,7 +32,7 @@ Sprite Warehouse(Make k) {
         {2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
     TileRidge(m, 2, 28, 15, 29);
     m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
-    return Crowned(Finish(m, k, 60, 62, 0, 32), "lock", 2, -5);
+    return Crowned(Finish(m, k, 60, 62, 0, 32), "bales");
 }
 
 Sprite Shop(Make k) {

@@ -30,7 +30,8 @@ Canvas CellFrame(int wide, const char* k) {
 }
 
 Canvas CellMask(int shape, bool hatched) {
-    auto black = [](int, int) { return 'a'; };
+    static const Canvas woods = Wilderness().Swapped("GaH*AsBsCt$t");  // nobody has been there yet
+    auto black = [&](int x, int y) { return hatched ? 'a' : woods.Get(x, y); };
     Canvas c = shape < 0 ? Diamond(30, black) : Sloped(SLOPES[shape], black);
     for (int y = 0; hatched && y < c.h; y++)
         for (int x = (y + (shape < 0)) % 2; x < c.w; x += 2) c.Set(x, y, '.');
