@@ -157,7 +157,7 @@ public:
     DrawBuckets buckets_;
 
     bool loading_ = false;      // nothing is derived meanwhile: Setup does it all at once
-    bool update_ = true;        // changes reach the picture and its buckets
+    bool update_ = true;        // each change has the picture drawn anew
     bool destructDust_ = true;  // removing raises dust
 
     int viewX_ = 0, viewY_ = 0, viewW_ = 0, viewH_ = 0;  // pixels that the player may look at

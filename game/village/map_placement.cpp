@@ -89,7 +89,7 @@ void Map::Destruct(MapChip* chip, bool notEmpty) {
 void Map::ChangeMapChip() { apdat_.resetOffscreen_ = true; }
 
 void Map::Redraw(MapChip& cell) {
-    if (!loading_ && update_) buckets_.RegistBsp(cell);
+    if (!loading_) buckets_.RegistBsp(cell);
 }
 
 void Map::UpdateNeighborChips() {
