@@ -18,7 +18,8 @@ protected:
     ChipModel& Model(int id) { return *game_.chipModels_[id]; }
     Human& Person(int type) { return *game_.CreateHuman(type, 10 + game_.allHumans_.Size()); }
     void UpdateNeighbors() {
-        while (!map_.invalidBuildings_.IsEmpty()) map_.invalidBuildings_.LastElement()->UpdateAroundInfluence(true);
+        while (!map_.invalidBuildings_.IsEmpty())
+            map_.invalidBuildings_.LastElement()->UpdateAroundInfluence(true);
     }
 
     AppData& game_ = NewGame();
@@ -62,7 +63,8 @@ TEST_F(BuildingTest, AFelledTreeGrowsOnceItsWoodIsGone) {
 TEST_F(BuildingTest, ALauncherShootsOnceARound) {
     Building& launcher = Raise(AppData::CHIP_FIREWORKS, 3, 3);
     launcher.Update();
-    for (int ticks = launcher.param_[Building::FIREPARAM_SHOTFRAME] + 99; ticks > 0; --ticks) launcher.Update();
+    for (int ticks = launcher.param_[Building::FIREPARAM_SHOTFRAME] + 99; ticks > 0; --ticks)
+        launcher.Update();
     EXPECT_EQ(game_.effects_->GetFireworks().size(), 1u);
     EXPECT_EQ(launcher.param_[Building::FIREPARAM_SHOTFRAME], 0);
 }
@@ -93,8 +95,10 @@ TEST_F(BuildingTest, NeighborsCountLessWithDistance) {
     const struct {
         Place tree;
         int gain, heal, balloon;
-    } cases[] = {{{4, 3}, 20, 20, AppData::FUKIDASHI_EFFHEAL_UP},   {{5, 3}, 5, 12, AppData::FUKIDASHI_EFFHEAL_DOWN},
-                 {{2, 2}, 10, 15, AppData::FUKIDASHI_EFFHEAL_UP},   {{5, 4}, 2, 11, AppData::FUKIDASHI_EFFHEAL_DOWN},
+    } cases[] = {{{4, 3}, 20, 20, AppData::FUKIDASHI_EFFHEAL_UP},
+                 {{5, 3}, 5, 12, AppData::FUKIDASHI_EFFHEAL_DOWN},
+                 {{2, 2}, 10, 15, AppData::FUKIDASHI_EFFHEAL_UP},
+                 {{5, 4}, 2, 11, AppData::FUKIDASHI_EFFHEAL_DOWN},
                  {{6, 3}, 0, 10, AppData::FUKIDASHI_EFFHEAL_DOWN}};
     for (const auto& [place, gain, heal, balloon] : cases) {
         MapChip& tree = Put(map_, CHERRY, place[0], place[1]);
