@@ -1,4 +1,6 @@
 // 9 models of the village, 15 the money of the start.
+#include <algorithm>
+
 #include "tools/validate/checks.h"
 
 namespace vadrin::validate {
@@ -102,15 +104,18 @@ void CheckModels(const Data& data, Findings& findings) {
             findings.Add(9, items.Where(row, "execsScript"),
                          "gives the building away before anybody has paid for it");
         if (items.Int(row, "category") != 7) continue;
-        bool sold = false, made = false;
+        bool sold = false;
         for (int id : items.List(row, "saleFacility"))
             sold = sold || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 3 &&
                             (chips.Int(*chips.Find(id), "flag") & OFFERED));
-        for (int id : items.List(row, "productFacility"))
-            made = made || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 6);
         if (!sold)
             findings.Add(9, items.Where(row, "saleFacility"), "no shop that can be built sells it");
-        if (!made) findings.Add(9, items.Where(row, "productFacility"), "no workshop makes it");
+        // A worker makes whatever the shops around lack, and a save keeps it only if it is listed.
+        const Ints makers = items.List(row, "productFacility");
+        for (const auto& model : chips.Rows())
+            if (chips.Int(model, "type") == 6 && std::ranges::count(makers, chips.Int(model, "id")) == 0)
+                findings.Add(9, items.Where(row, "productFacility"),
+                             "every workshop makes it, also " + chips.Text(model, "name"));
         for (const Ints& material : items.List2(row, "productMaterial"))
             if (!material.empty() && material[0] > 2)
                 findings.Add(9, items.Where(row, "productMaterial"),
