@@ -39,6 +39,7 @@ Ref<SubForm> OpenPeople(PeopleFor purpose);
 Ref<SubForm> OpenPerson(Human& villager);
 Ref<SubForm> OpenTraveler(Human& visitor);
 Ref<SubForm> OpenAnimals();
+Ref<SubForm> OpenAnimal(Character& animal);  // who has just come over to us
 Ref<SubForm> OpenRecruits();
 Ref<SubForm> OpenShop();
 /// Whom a new game takes over. The result is a place in `charas`, or -1.

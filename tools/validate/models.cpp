@@ -113,7 +113,8 @@ void CheckModels(const Data& data, Findings& findings) {
         // A worker makes whatever the shops around lack, and a save keeps it only if it is listed.
         const Ints makers = items.List(row, "productFacility");
         for (const auto& model : chips.Rows())
-            if (chips.Int(model, "type") == 6 && std::ranges::count(makers, chips.Int(model, "id")) == 0)
+            if (chips.Int(model, "type") == 6 &&
+                std::ranges::count(makers, chips.Int(model, "id")) == 0)
                 findings.Add(9, items.Where(row, "productFacility"),
                              "every workshop makes it, also " + chips.Text(model, "name"));
         for (const Ints& material : items.List2(row, "productMaterial"))

@@ -176,10 +176,10 @@ TEST(Records, EverybodyGoesOnAsIfNothingHadBeenSaved) {
             }
         }
         for (const auto& doing : {std::pair{Human::STATE_WORKSHOP, -1},
-                                                {Human::STATE_NORMAL, Human::QUEUETYPE_WORKSHOP},
-                                                {-1, -1},  // behind somebody
-                                                {Human::STATE_VISIT, Human::QUEUETYPE_VISIT},
-                                                {Human::STATE_NORMAL, Human::QUEUETYPE_HOME}}) {
+                                  {Human::STATE_NORMAL, Human::QUEUETYPE_WORKSHOP},
+                                  {-1, -1},  // behind somebody
+                                  {Human::STATE_VISIT, Human::QUEUETYPE_VISIT},
+                                  {Human::STATE_NORMAL, Human::QUEUETYPE_HOME}}) {
             EXPECT_TRUE(doings.contains(doing)) << doing.first << " " << doing.second;
         }
         std::vector<Bytes> records;
@@ -214,8 +214,14 @@ TEST(Records, OlderVersionsHaveSpareBytesAndNoReceipts) {
 TEST(Records, WhatCannotBeIsRefused) {
     const std::map<std::string, std::function<void(Hamlet&, Human&)>> damages{
         {"command", [](Hamlet&, Human& v) { v.script_.AddCommand({27}); }},
-        {"operands", [](Hamlet&, Human& v) { v.script_.AddCommand({Human::SCR_MOVE, 1}); }},
-        {"goal", [](Hamlet&, Human& v) { v.script_.AddCommandMove({9000, 0}); }},
+        {"operands",
+         [](Hamlet&, Human& v) {
+             v.script_.AddCommand({Human::SCR_MOVE, 1});
+         }},
+        {"goal",
+         [](Hamlet&, Human& v) {
+             v.script_.AddCommandMove({9000, 0});
+         }},
         {"item", [](Hamlet&, Human& v) { v.cargo_.Pick(3000, 1); }},
         {"item to pick", [](Hamlet&, Human& v) { v.script_.AddCommandPick(-2, 1); }},
         {"count", [](Hamlet&, Human& v) { v.cargo_.Pick(0, -1); }},
@@ -233,7 +239,8 @@ TEST(Records, WhatCannotBeIsRefused) {
     Human& resident = h.Resident(3);
     const Bytes record = RecordOf(resident);
     for (size_t length = 0; length < record.size(); ++length) {
-        EXPECT_THROW(Read({record.begin(), record.begin() + static_cast<int>(length)}), IOException);
+        EXPECT_THROW(Read({record.begin(), record.begin() + static_cast<int>(length)}),
+                     IOException);
     }
     h.map.Destruct(resident.house_->mapchip_);
     EXPECT_THROW(Read(record), IOException) << "a building beyond the list";

@@ -53,7 +53,8 @@ public:
             game.effects_->UpdateEffect();
             game.effects_->UpdateEffect3D();
             TickPeople();
-            for (Ptr<Building> building : Buildings(game.map_->updateBuildings_)) building->Update();
+            for (Ptr<Building> building : Buildings(game.map_->updateBuildings_))
+                building->Update();
         }
     }
     /// The ticks it took; a failure when it doesn't come about.

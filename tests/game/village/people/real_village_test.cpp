@@ -59,6 +59,7 @@ void WatchCrowd(int buildings, int people, int ticks) {
         int since;
     };
     std::map<int, Doing> doings;
+    const size_t logged = TestScreen().log().size();
     int longest = 0;
     for (int tick = 20; tick < ticks; ++tick) {
         v.RunTo(tick);
@@ -69,14 +70,15 @@ void WatchCrowd(int buildings, int people, int ticks) {
             const bool walks = first && first->Opcode() == Human::SCR_MOVE;
             const Place place = walks ? human->GetPixel() : Place{};
             Doing& doing = doings[human->id_];
-            if (!first || first->Opcode() != doing.opcode || place != doing.place || doing.since == 0) {
+            if (!first || first->Opcode() != doing.opcode || place != doing.place ||
+                doing.since == 0) {
                 doing = {first ? first->Opcode() : -1, place, tick};
             }
             longest = std::max(longest, tick - doing.since);
             ASSERT_LE(tick - doing.since, WEEK) << "command " << doing.opcode << ", tick " << tick;
         }
     }
-    EXPECT_EQ(TestScreen().log().find("human."), std::string::npos);
+    EXPECT_EQ(TestScreen().log().find("human.", logged), std::string::npos);
     testing::Test::RecordProperty("longest_command", longest);
 }
 
@@ -112,7 +114,8 @@ std::vector<int> WorkWoodAndOre(int hutFrame, int months) {
         for (size_t i = 0; i < huts.size(); ++i) {
             brought[i] += std::max(huts[i]->GetStockTotal() - stocks[i], 0);
         }
-        if (tick % MONTH == 0) takings.push_back(static_cast<int>(v.Money() - std::exchange(before, v.Money())));
+        if (tick % MONTH == 0)
+            takings.push_back(static_cast<int>(v.Money() - std::exchange(before, v.Money())));
     }
     EXPECT_GT(brought[0], 0) << "wood";
     EXPECT_GT(brought[1], 0) << "ore";

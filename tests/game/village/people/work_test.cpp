@@ -1,10 +1,11 @@
 // Villagers at work and visitors at the counter, on a small map.
+#include "game/village/people/work.h"
+
 #include <gtest/gtest.h>
 
 #include "game/village/people/errands.h"
 #include "game/village/people/production.h"
 #include "game/village/people/villager.h"
-#include "game/village/people/work.h"
 #include "tests/game/village/people/hamlet.h"
 
 namespace vadrin {
@@ -18,7 +19,8 @@ constexpr int FOOD = AppData::ITEM_FOOD, WOOD = AppData::ITEM_WOOD, DUMPLINGS = 
 std::vector<Purchases::Receipt> Receipts(Hamlet& h, int xi) {
     Human& visitor = h.Visitor(xi);
     h.Until([&] { return visitor.Check(Human::FLAG_EXIT); });
-    const std::vector receipts(visitor.purchases_.buyLog_.begin(), visitor.purchases_.buyLog_.end());
+    const std::vector receipts(visitor.purchases_.buyLog_.begin(),
+                               visitor.purchases_.buyLog_.end());
     h.UntilState(visitor, Human::STATE_REMOVED);
     EXPECT_EQ(visitor.GetLocation(), (Place{0, Hamlet::STREET}));
     return receipts;
@@ -147,17 +149,21 @@ TEST(Villagers, EveryUnitIsAccountedForFromTheFieldToTheVisitor) {
         for (size_t i = 0; i < villagers.size(); ++i) {
             for (int item : {FOOD, DUMPLINGS}) {
                 carried[item] += villagers[i]->cargo_.GetPick(item);
-                if (villagers[i]->state_ == Human::STATE_HOME) dropped[item] += cargo[i].GetPick(item);
+                if (villagers[i]->state_ == Human::STATE_HOME)
+                    dropped[item] += cargo[i].GetPick(item);
             }
         }
         for (Ptr<Human> visitor : h.game.humans_[Human::TYPE_TRAVELER]) {
-            if (visitor->purchases_.buyLog_.IsEmpty()) carried[DUMPLINGS] += visitor->cargo_.GetPickTotal();
+            if (visitor->purchases_.buyLog_.IsEmpty())
+                carried[DUMPLINGS] += visitor->cargo_.GetPickTotal();
         }
         const int usedUp = goods.goodsMakes_ + (factory.productTime_ > 0);
-        ASSERT_EQ(grown, field.stock_[FOOD] + factory.stock_[FOOD] + carried[FOOD] + dropped[FOOD] + usedUp)
+        ASSERT_EQ(grown, field.stock_[FOOD] + factory.stock_[FOOD] + carried[FOOD] + dropped[FOOD] +
+                             usedUp)
             << "tick " << tick;
         ASSERT_EQ(goods.goodsMakes_, factory.stock_[DUMPLINGS] + shop.stock_[DUMPLINGS] +
-                                         carried[DUMPLINGS] + dropped[DUMPLINGS] + goods.goodsSales_)
+                                         carried[DUMPLINGS] + dropped[DUMPLINGS] +
+                                         goods.goodsSales_)
             << "tick " << tick;
     }
     EXPECT_GT(goods.goodsSales_, 10);
@@ -225,9 +231,11 @@ TEST(Villagers, ACutOutlastsTheTiredWoodcutterAndAFullHutEndsTheWork) {
 
 TEST(Villagers, AMinerWhoTiresAtTheLastStrokeBringsTheOreIn) {
     Hamlet h;
-    Building &hut = h.Build(AppData::CHIP_MINING, 5, 3), &mine = h.Build(AppData::CHIP_MINE00, 8, 3);
+    Building &hut = h.Build(AppData::CHIP_MINING, 5, 3),
+             &mine = h.Build(AppData::CHIP_MINE00, 8, 3);
     Human& miner = h.Resident(4);
-    h.Until([&] { return mine.param_[Building::MINEPARAM_MINING] == mine.model_->GetMiningTime(); });
+    h.Until(
+        [&] { return mine.param_[Building::MINEPARAM_MINING] == mine.model_->GetMiningTime(); });
     miner.power_ = 0;
     h.UntilState(miner, Human::STATE_HOME);
     EXPECT_EQ(hut.stock_[AppData::ITEM_IRON], 3);
@@ -252,8 +260,8 @@ TEST(Villagers, TheHomelessComplainLeaveTheRiverAndShareNoHouse) {
     EXPECT_EQ(first.script_.SearchScript(Human::SCR_EVENT), -1);
     h.game.RemoveHuman(&second);
 
-    const Map& brook = plain::Lay(plain::MapFileOf(
-        5, 5, [](int xi, int) { return xi < 3 ? plain::RIVER : plain::GRASS; }));
+    const Map& brook = plain::Lay(
+        plain::MapFileOf(5, 5, [](int xi, int) { return xi < 3 ? plain::RIVER : plain::GRASS; }));
     EXPECT_EQ(GetCamp(brook, 1, 2), brook.GetCell(3, 2));
     EXPECT_FALSE(GetCamp(brook, -1, 2));
 }

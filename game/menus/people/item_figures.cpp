@@ -1,0 +1,74 @@
+#include "game/menus/people/item_figures.h"
+
+#include "framework/render/graphics.h"
+#include "game/menus/people/person_figures.h"
+#include "game/menus/toolkit/pen.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::form {
+namespace {
+
+constexpr int KIND_WIDTH = 40;
+constexpr int ROOMY_FIELDS = 2;  // more bonuses than these have to move together
+
+struct Bonus {
+    std::string_view name;
+    std::string text;
+    bool loss;
+};
+
+const std::string& GetKind(const ItemData& item) {
+    return item.category_ == ItemData::CATEGORY_ARMS ? ItemData::ARMSTYPENAME[item.armsType_]
+                                                     : ItemData::CATEGORYNAMES[item.category_];
+}
+
+Vector<Bonus> ListBonuses(const ItemData& item) {
+    const bool guards =
+        item.category_ == ItemData::CATEGORY_HELM || item.category_ == ItemData::CATEGORY_ARMOR;
+    const Ints& order = guards ? ItemData::EQUIPARMOR_STATUS : ItemData::EQUIPARMS_STATUS;
+    const auto count = (item.throwOffense_ != 0) +
+                       std::ranges::count_if(
+                           order, [&item](int status) { return item.equipStatus_[status] != 0; });
+    const auto& names =
+        count > ROOMY_FIELDS ? Character::STATUSNAME_OMIT2 : Character::STATUSNAME_2CHARA;
+
+    Vector<Bonus> bonuses;
+    if (item.throwOffense_ != 0) bonuses.Add({"威力", std::to_string(item.throwOffense_), false});
+    for (int status : order) {
+        const int value = item.equipStatus_[status];
+        if (value != 0) bonuses.Add({names[status], FormatBonus(value), value < 0});
+    }
+    return bonuses;
+}
+
+}  // namespace
+
+std::string FormatBonus(int value) { return (value > 0 ? "+" : "") + std::to_string(value); }
+
+void DrawEquipItemSpeck(Graphics& g, const MyFormBase::Window& wnd, int y) {
+    const int left = wnd[MyFormBase::WNDRET_BOX_LEFT], right = wnd[MyFormBase::WNDRET_BOX_RIGHT];
+    g.DrawLine(left + 2, y, right - 3, y, 1, AppData::COLOR_RULED_LINE);
+    g.DrawLine(left + KIND_WIDTH, y, left + KIND_WIDTH, wnd[MyFormBase::WNDRET_BOX_BOTTOM] - 3, 1,
+               AppData::COLOR_RULED_LINE);
+}
+
+void DrawEquipItemSpeck(Graphics& g, const MyFormBase::Window& wnd, int y, const ItemData& item) {
+    DrawEquipItemSpeck(g, wnd, y);
+    const int left = wnd[MyFormBase::WNDRET_BOX_LEFT], right = wnd[MyFormBase::WNDRET_BOX_RIGHT];
+    const Pen label(g, Pen::LABEL, Pen::SMALL);
+    if (item.CheckEquip()) label.Center(GetKind(item), left + 22, y + 4, KIND_WIDTH - 6);
+
+    const Vector<Bonus> bonuses = ListBonuses(item);
+    const bool roomy = bonuses.Size() <= ROOMY_FIELDS;
+    for (int i = 0; i < bonuses.Size(); ++i) {
+        const Bonus& bonus = bonuses.ElementAt(i);
+        const auto [from, to] =
+            roomy ? AppData::GetEvenlyDivisionArea(left + 54, right - 15, 20, i, ROOMY_FIELDS)
+                  : AppData::GetEvenlyDivisionArea(left + 45, right - 6, 6, i, bonuses.Size());
+        const int numberWidth = g.StringWidth(TextFormat(Pen::SMALL), bonus.text);
+        label.Left(bonus.name, from, y + 4, to - from - numberWidth - 1);
+        label.In(bonus.loss ? Pen::WARNING : Pen::VALUE).Right(bonus.text, to, y + 4);
+    }
+}
+
+}  // namespace vadrin::form

@@ -1,0 +1,65 @@
+#include "game/menus/people/person_figures.h"
+
+#include "framework/media/resource_manager.h"
+#include "framework/render/graphics.h"
+#include "game/menus/toolkit/digits.h"
+#include "game/menus/toolkit/figures.h"
+#include "game/menus/toolkit/gauges.h"
+#include "game/menus/toolkit/pen.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::form {
+
+void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion) {
+    DrawHuman(g, x, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R),
+              Game().GetBodyFrame(chara, motion, ticks, false, 0), chara.id_);
+}
+
+void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks, int petAside) {
+    DrawFigure(g, x, y, chara, ticks, AppData::MOTION_READY);
+    if (const Ptr<Character> pet = chara.GetPet()) {
+        DrawFigure(g, x - petAside, y + 3, *pet, ticks, AppData::MOTION_READY);
+    }
+}
+
+void DrawLevel(Graphics& g, int left, int right, int y, int level) {
+    Game().resCom_->DrawSeb(g, left, y, AppData::RESCOM_SEB_LEVEL);
+    DrawNumImage(g, AppData::RESCOM_SEB_NUM2, level, right, y, 0, Graphics::ANCHOR_RIGHT);
+}
+
+void DrawShopkeeper(Graphics& g, int x, int y) {
+    DrawResident(g, x, y, 1, 1, Game().characters_[AppData::CHARA_SHOP]->talk_);
+}
+
+void DrawStatusGauge(Graphics& g, int left, int right, int y, const Character& chara, int status) {
+    constexpr int LABEL_WIDTH = 26, NUMBER_WIDTH = 22;
+    constexpr int GAUGE_OF_WAR = 1, GAUGE_OF_BODY = 2;
+    const int value = chara.GetStatus(status);
+    const Pen label(g, Pen::LABEL, Pen::SMALL);
+    label.Left(GetStatusLabel(status), left, y, LABEL_WIDTH - 1);
+    DrawRankingGauge(g, left + LABEL_WIDTH, y, right - left - LABEL_WIDTH - NUMBER_WIDTH, value,
+                     Character::STATUSMAX[status],
+                     status >= Character::STATUS_OFFENSE ? GAUGE_OF_WAR : GAUGE_OF_BODY);
+    label.In(Pen::VALUE).Right(std::to_string(value), right, y);
+}
+
+void DrawSkillHint(Graphics& g, const MyFormBase::Window& wnd, const SkillData& skill) {
+    const int left = wnd[MyFormBase::WNDRET_BOX_LEFT], right = wnd[MyFormBase::WNDRET_RIGHT] - 4;
+    const int y = MyFormBase::GetBoxFooterY(wnd[MyFormBase::WNDRET_BOX_BOTTOM]);
+    const int textLeft = left + (MyFormBase::Jp() ? 28 : 42);
+    const Pen label(g, Pen::LABEL, Pen::SMALL);
+    label.Left(skill.Check(SkillData::FLAG_FORCE) ? "部隊" : "個人", left, y, textLeft - left - 2);
+    label.In(Pen::VALUE).Center(skill.explain_, (textLeft + right) / 2, y, right - textLeft);
+}
+
+const std::string& GetStatusLabel(int status) {
+    return (MyFormBase::Jp() ? Character::STATUSNAME_2CHARA : Character::STATUSNAME_OMIT2)[status];
+}
+
+const std::string& GetSlotLetter(int slot) {
+    // The blanks give these two a translation of their own, shorter than that of the shop's tabs
+    static const Array<std::string> abbreviated{"武", " 頭", " 体", "特"};
+    return (MyFormBase::Jp() ? Character::EQUIPNAME_OMIT : abbreviated)[slot];
+}
+
+}  // namespace vadrin::form
