@@ -77,9 +77,12 @@ Ints2 MakeBodyParams() {
     return params;
 }
 
+// After the places come woods, fields and crags, which tell the provinces apart and stand like mountains.
+constexpr int WORLD_SCENERIES = 14;
+
 Ints2 MakeWorldChipInfo() {
     using C = GameConstants;
-    Ints2 info(C::WORLDCHIP_AZITO + 1);
+    Ints2 info(C::WORLDCHIP_AZITO + 1 + WORLD_SCENERIES);
     auto fill = [&](int first, int last, const Ints& row) {
         for (int chip = first; chip <= last; ++chip) info[chip] = row;
     };
@@ -87,6 +90,7 @@ Ints2 MakeWorldChipInfo() {
     fill(C::WORLDCHIP_FRIEND, C::WORLDCHIP_ENEMY, {0, C::WORLDCHIPFLAG_BASE});
     fill(C::WORLDCHIP_GRASS, C::WORLDCHIP_GRASS, {5, C::WORLDCHIPFLAG_BASE});
     fill(C::WORLDCHIP_MOUNT, C::WORLDCHIP_FUJI, {5, 0});
+    fill(C::WORLDCHIP_AZITO + 1, C::WORLDCHIP_AZITO + WORLD_SCENERIES, {5, 0});
     fill(C::WORLDCHIP_SEA1, C::WORLDCHIP_SEA4, {0, C::WORLDCHIPFLAG_BASE | C::WORLDCHIPFLAG_SEA});
     fill(C::WORLDCHIP_ROAD1, C::WORLDCHIP_ROAD11,
          {0, C::WORLDCHIPFLAG_BASE | C::WORLDCHIPFLAG_ROAD});

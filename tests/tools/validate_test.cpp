@@ -155,7 +155,7 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
         {"10 map00.mab column 31, row 0: no way from this gate to the first house",
          Cell("chips.txt", "100\t", 12, "2,2,2&2,0,2&2,2,2")},
         {"11 lords.txt row 9 (根雪しずり): no way leads to this castle",
-         Replace("xls.dat", "world.txt", "4,4,2,2,0,", "4,4,2,1,0,")},
+         Replace("xls.dat", "world.txt", "&4,2,0,", "&4,1,0,")},
         {"12 items.txt row 60 (長すぎうどん): can never be reached",
          Cell("lords.txt", "麦野", 12, "-1,100")},
         {"12 events.txt row 286: can never be reached", Cell("events.txt", "286\t", 4, "0,8,14")},

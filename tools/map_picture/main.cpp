@@ -179,7 +179,11 @@ private:
     void Release() override { set_.Dispose(); }
 
     void DrawCell(Graphics& g, int x, int y, float left, float top, bool ground) override {
-        int kind = world_.cells[y][x], frame = ground ? GROUND_FRAMES[kind] : TOP_FRAMES[kind];
+        const int kind = world_.cells[y][x];
+        const bool scenery = kind >= std::ssize(TOP_FRAMES);  // its number is its frame
+        int frame = scenery  ? (ground ? GRASS : kind)
+                    : ground ? GROUND_FRAMES[kind]
+                             : TOP_FRAMES[kind];
         float up = frame == GRASS || !ground ? RAISED : 0;
         if (auto place = places_.find({x, y}); !ground && place != places_.end())
             frame = place->second, up = CASTLE;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
 #include <sstream>
 
 namespace vadrin::tables {
@@ -10,6 +9,10 @@ namespace vadrin::tables {
 namespace {
 
 constexpr int FENCE = 51;
+
+// Signs of the world. A terrain is written as its place in the list, a scenery as the number of its chip.
+constexpr std::string_view TERRAINS = ".^~M=", SCENERIES = "FPACBSZVROWGHY";
+constexpr size_t FIRST_SCENERY = 30;
 
 int Digit(char sign) {
     if (sign >= '0' && sign <= '9') return sign - '0';
@@ -197,14 +200,17 @@ WorldMap ReadWorldMap(const std::filesystem::path& file, Mistakes& mistakes) {
         if (line.empty() || line[0] == '#') continue;
         std::vector<std::string> cells;
         for (char sign : line) {
-            const char* kind = std::strchr(".^~M=", sign);
-            int lord = Digit(sign);
-            if (!kind && lord < 0)
-                mistakes.Add({file.string(), number, {}}, std::string("unknown sign ") + sign);
-            if (!kind)
-                map.castles[lord] =
+            const size_t terrain = TERRAINS.find(sign), scenery = SCENERIES.find(sign);
+            if (terrain != TERRAINS.npos) cells.push_back(std::to_string(terrain));
+            else if (scenery != SCENERIES.npos)
+                cells.push_back(std::to_string(FIRST_SCENERY + scenery));
+            else {
+                if (Digit(sign) < 0)
+                    mistakes.Add({file.string(), number, {}}, std::string("unknown sign ") + sign);
+                map.castles[Digit(sign)] =
                     std::to_string(cells.size()) + " " + std::to_string(rows.size());
-            cells.push_back(std::to_string(kind ? kind - ".^~M=" : 0));
+                cells.push_back("0");
+            }
         }
         rows.push_back(Join(cells, ","));
     }

@@ -5,8 +5,8 @@
 // the level of a cell, or "/" for a slope, whose shape follows from its neighbours. `lands` gives the number of
 // the territory, 1 to 9 and then a, b, c ... Fences around land that nobody owns yet are put up here.
 //
-// World (`world.txt`): "." grass, "^" mountain, "~" coast with a ferry, "M" great mountain, "=" sea; a digit
-// or letter is a castle: the number of its lord, counted in the same way, on grass.
+// World (`world.txt`): "." grass, "^" mountain, "~" coast with a ferry, "M" great mountain, "=" sea, other capitals
+// scenery, which closes the way like a mountain; a digit or small letter is a castle: the number of its lord, counted in the same way, on grass.
 #pragma once
 #include "tools/tables/book.h"
 

@@ -15,6 +15,8 @@ constexpr int CHIP_W = 2 * AppData::WORLDMAP_STEP_X, CHIP_H = 2 * AppData::WORLD
 
 /// What a number of the table's terrain stands for.
 WorldMap::Cell Terrain(int code) {
+    const bool scenery = code > AppData::WORLDCHIP_AZITO && code < AppData::WORLDCHIPINFO.Length();
+    if (scenery) return {{code, -1}, false};  // it goes by the number of its chip
     switch (code) {
         case 0: return {{AppData::WORLDCHIP_GRASS, -1}, true};
         case 1: return {{AppData::WORLDCHIP_MOUNT, -1}, false};

@@ -22,7 +22,7 @@ WorldMap::Cell ReadCell(InputStream& is, const Table<LordData>& lords) {
     WorldMap::Cell cell;
     const int layers = ReadWithin(is, 0, static_cast<int>(cell.chips.size()), "too many chips");
     for (int i = 0; i < layers; ++i) {
-        cell.chips.at(i) = ReadWithin(is, -1, AppData::WORLDCHIP_AZITO, "unknown chip");
+        cell.chips.at(i) = ReadWithin(is, -1, AppData::WORLDCHIPINFO.Length() - 1, "unknown chip");
     }
     cell.move = StreamUtil::ReadBoolean(is);
     cell.lord = ReadWithin(is, -1, lords.Length() - 1, "unknown lord");

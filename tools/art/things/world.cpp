@@ -59,41 +59,78 @@ Sprite Hamlet() {
             c.Draw(t, x, y);
     };
     grow(17, 7, "E9D8C7B6");
-    put(Tower({{6, 0, 6}}, TILE, Plain(PLASTER, 5), 0), -6, -3);
+    put(Tower({{6, 0, 6}}, "xyzz0!", Plain(PLASTER, 5), 0), -6, -3);
     put(Tower({{5, 0, 5}}, STRAW, Plain(PLASTER, 5), 0), 6, 1);
     return {c, {}, 5, 20};
 }
 
-Sprite Trees() {
-    Canvas c(20, 26);
-    for (auto [x, y] : {std::pair{7, 9}, {1, 12}, {12, 11}, {6, 14}, {10, 16}}) {
-        Canvas t(9, 10);
-        t.Draw(Drawings()["tree"].pic, 1, 1), t.Outline('G'), c.Draw(t, x - 1, y - 1);
+// A cell of 20 x 26 with its own ground, and what stands on it from the back to the front.
+class Plot {
+public:
+    // The ground: a colour, with stripes of another along the cell's edge if there are two.
+    explicit Plot(std::string_view ground) {
+        c_.Draw(Diamond(10, [&](int x,
+                                int y) { return ground[size_t(x / 2 + y) / 2 % ground.size()]; }),
+                0, 16);
     }
-    return {c, {}, 0, 16};
+    Plot& With(const char* name, char rim, std::initializer_list<std::pair<int, int>> feet,
+               const char* swaps = "") {
+        const Canvas& bare = Drawings()[name].pic;
+        Canvas thing(bare.w + 2, bare.h + 2);
+        thing.Draw(bare.Swapped(swaps), 1, 1);
+        if (rim != '.') thing.Outline(rim);
+        for (auto [x, y] : feet) c_.Draw(thing, x - thing.w / 2, 17 + y - thing.h);
+        return *this;
+    }
+    operator Sprite() const { return {c_, {}, 0, 16}; }
+
+private:
+    Canvas c_{20, 26};
+};
+
+Sprite Grove(char ground, const char* tree, char rim, const char* swaps = "") {
+    return Plot({&ground, 1}).With(tree, rim, {{10, 3}, {5, 6}, {15, 7}, {9, 9}}, swaps);
 }
 
-// Two summits over wooded slopes: side by side they make a range, no row of cones.
-Sprite Hill() {
-    Canvas c(20, 26);
-    constexpr int ridge[] = {18, 16, 14, 13, 11, 9,  7,  6,  6,  7,
-                             9,  11, 12, 11, 10, 11, 13, 15, 17, 19};
-    for (int x = 0; x < 20; x++) {
-        const int top = ridge[x], foot = 25 - int(std::abs(x - 9.5) / 2);
-        const bool shade = x > 8 && !(x > 11 && x < 15);
-        for (int y = top; y < foot; y++) {
-            const int deep = y - top, wood = 18 + (x * 5 + 2) % 7 / 2 - (x > 9);
-            c.Set(x, y,
-                  y >= wood                   ? (y == wood     ? 'C'
-                                                 : (x + y) % 4 ? 'B'
-                                                               : 'H')
-                  : y < 9 + x % 2 && deep < 4 ? (shade ? 'w' : '~')
-                  : shade                     ? 'u'
-                                              : 'v');
-        }
+// Low and round, so that every castle looks over them.
+Sprite LowHills() {
+    Canvas hills(20, 26);
+    Crown(hills, {{8, 19, 7, 8}, {13, 22, 6, 5}}, "ABBC(D");
+    for (int x = 0; x < 20; x++) hills.Rect(x, 25 - std::abs(2 * x - 19) / 4, 1, 9, '.');
+    hills.Outline('A');
+    Sprite s = Plot("D");
+    s.pic.Draw(hills, 0, 0);
+    return s;
+}
+
+// What a province has in common with its battle field.
+Sprite Scenery(int chip) {
+    switch (chip) {
+        case Woods: return Grove('C', "tree", 'A');
+        case Cedars: return Grove('B', "cedar", 'G');
+        case Maples: return Grove('o', "tree", '1', "E4D3C2B0");
+        case Cherries: return Plot("D").With("tree", '6', {{12, 4}, {6, 7}}, "EgD9C8B7");
+        case Bamboos: return Grove('C', "bamboo", 'A');
+        case SnowyFirs: return Plot("[").With("cedar", 't', {{7, 5}, {13, 7}}, "D~C~B]HA");
+        case Snow: return Plot("~[[");
+        case Needles: return Plot("d").With("needle", 'V', {{13, 6}, {7, 9}});
+        case RustHills: return Plot("Y").With("rust", 'x', {{10, 8}});
+        case Springs: return Plot("D").With("spring", 'c', {{10, 8}}).With("steam", '.', {{10, 4}});
+        case Wheat: return Plot("34").With("sheaf", '1', {{10, 5}});
+        case Pampas: return Plot("?>").With("plume", '.', {{10, 3}, {5, 6}, {14, 7}});
+        case Harbour: return Plot("M").With("hut", 's', {{7, 5}}).With("boat", 'h', {{13, 8}});
+        default: return Plot("EDEQ");  // rice
     }
-    c.Outline('t');
-    return {c, {}, 0, 16};
+}
+
+// A lord's seat is the tallest and the warmest thing around, and flies a pennant.
+Sprite Seat(Sprite tower) {
+    int top = 0;
+    while (tower.pic.Get(12, top) == '.') top++;
+    Canvas pennant(8, 7);
+    pennant.Draw(Drawings()["pennant"].pic.Swapped("0gzgyf"), 1, 1), pennant.Outline('a');
+    tower.pic.Draw(pennant, 11, top - 5);
+    return tower;
 }
 
 Sprite TallMountain() {
@@ -123,6 +160,7 @@ Sprite WorldChipPicture(int f) {
             return InDiamond(x - 2, y, 10) && InDiamond(x + 2, y, 10) ? in : rim;
         }));
     };
+    if (f >= Woods) return Scenery(f);
     if (f >= Road0 && f < Cliff) {
         int s = SIDES_OF_ROAD[f - Road0];
         return flat(Diamond(10, [=](int x, int y) {
@@ -137,21 +175,24 @@ Sprite WorldChipPicture(int f) {
         }));
     }
     switch (f) {
-        case Castle: return Tower({{7, 3, 7}, {4, 11, 7}}, TILE, Windows(), 3);
-        case Fort: return Tower({{7, 3, 7}}, "ahijkl", Windows(), 3);
-        case Temple: return Tower({{6, 1, 6}, {5, 8, 5}, {4, 14, 5}}, TILE, Plain(RED, 3), 1);
+        case Castle: return Seat(Tower({{8, 3, 7}, {5, 11, 7}}, "xyzz0!", Windows(), 3));
+        case Fort: return Seat(Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, "i12334", Windows(), 2));
+        case Temple: return Tower({{6, 1, 6}, {5, 8, 5}, {4, 14, 5}}, "GHA_|P", Plain(RED, 3), 1);
         case Mansion: return Tower({{9, 0, 7}}, TILE, Windows(), 0);
         case Palace:
         case PalaceLit:
-            return Tower({{7, 2, 7}, {4, 10, 6}}, f == Palace ? "i12234" : "123444", Plain(RED, 3),
+            return Tower({{7, 2, 7}, {4, 10, 6}}, f == Palace ? "aVVW78" : "aVW789", Plain(GOLD, 4),
                          2);
         case Hideout: return Tower({{7, 0, 6}}, STRAW, Plain(DARK_WOOD, 2), 0);
         case Won: return plate('U', 'P');
         case Hostile: return plate('y', '0');
-        case Peak: return Hill();
+        case Peak: return LowHills();
         case GreatPeak: return TallMountain();
         case Town: return Hamlet();
-        case Forest: return Trees();
+        case Forest:
+            return Plot(".")
+                .With("tree", 'G', {{10, 2}, {5, 6}, {15, 6}})
+                .With("hut", 'a', {{10, 9}}, "OpPqNogaea");
         case Cliff: {
             Canvas c(20, 15);
             for (int x = 0; x < 20; x++)
@@ -176,7 +217,7 @@ Sprite WorldChipPicture(int f) {
                 return y == 6 && (x == 5 || x == 7) ? 'C' : light ? '+' : 'D';
             }));
         default: {
-            constexpr const char* water[] = {"PQ", "|P", "O|", "_O"};
+            constexpr const char* water[] = {"QR", "PQ", "|P", "O|"};
             const char* w = water[f - Shore];
             return flat(Diamond(10, [=](int x, int y) {
                 return (y == 4 && x > 3 && x < 9) || (f == Shore && y == 7 && x > 9 && x < 14)
@@ -250,7 +291,7 @@ Canvas WorldPanel(int look) {
     c.Rect(0, 0, 240, 1, 'a'), c.Rect(0, 1, 240, 1, '1'), c.Rect(0, 2, 240, 1, '3');
     const char line = dark ? 'i' : look == 2 ? 'e' : 'f';
     c.Rect(0, 33, 240, 1, 'B'), c.Rect(0, 34, 240, 1, 'a'), c.Rect(0, 35, 240, 1, line);
-    c.Rect(4, 52, 232, 1, line), c.Rect(0, 69, 240, 1, dark ? 'a' : 'e');
+    c.Rect(0, 52, 240, 1, line), c.Rect(0, 69, 240, 1, dark ? 'a' : 'e');
     return dark ? c.Swapped("/T'U~v]u[vECDB+BCHBHHG") : c;
 }
 

@@ -24,7 +24,22 @@ enum WorldChip {
     Palace,
     PalaceLit,
     Fort,
-    Hideout
+    Hideout,
+    // Scenery, in the order of its signs in content/map/world.txt
+    Woods,
+    Cedars,
+    Maples,
+    Cherries,
+    Bamboos,
+    SnowyFirs,
+    Snow,
+    Needles,
+    RustHills,
+    Springs,
+    Wheat,
+    Pampas,
+    Harbour,
+    Rice
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
