@@ -52,7 +52,7 @@ struct Screen {
 }  // namespace
 
 TEST(Input, AWindowPulledInItsFirstSecondMovesNoFinger) {
-    const Screen screen{.areas = {{1, 0, 0, 200, 200}}};
+    const Screen screen{.areas = {{1, 0, 0, 200, 48}, {2, 0, 48, 200, 50}}};
     EXPECT_EQ(screen.Play("20 resize 480 700\n30 tap 100 100\n35 quit"),
               screen.Play("25 resize 480 700\n30 tap 100 100\n35 quit"));
 }
