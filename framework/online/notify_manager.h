@@ -12,6 +12,7 @@ public:
     virtual void DoNotify() = 0;      // the game goes to the background
     virtual void DoCancel() = 0;      // it comes back
     virtual void UpdateValues() = 0;  // once a frame
+    virtual bool IsPushEnable() const { return false; }
 
 protected:
     static inline NotifyManager* instance_ = nullptr;

@@ -10,6 +10,7 @@
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
+#include "framework/online/http/http.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/text/font.h"
@@ -136,7 +137,7 @@ bool Canvas::OpenBrowser(const std::string& url) {
             },
             true);
     } catch (const std::exception& error) {
-        Log::Info("ブラウザの起動に失敗しました。" + url, &error);
+        Log::Info("ブラウザの起動に失敗しました。" + Http::WithoutQuery(url), &error);
         return false;
     }
 }

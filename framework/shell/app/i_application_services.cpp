@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "framework/bridge/tovan_plugin.h"
-#include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
+#include "framework/online/http/http.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/shell/panels/dialog.h"
@@ -151,8 +151,7 @@ Routine IApplication::DoProcOnSrv(std::string url, std::vector<std::string> keys
     for (const std::string& key : keys) {
         form.emplace_back("keyword" + std::to_string(form.size() + 1), key);
     }
-    if (Config::HTTPS && url.starts_with("http:")) url.insert(4, "s");
-    std::unique_ptr<host::Request> request = host::get().web->post(url, form);
+    std::unique_ptr<host::Request> request = host::get().web->post(Http::GetHttpsUrl(url), form);
     int64_t begin = host::get().clock->steady();
     while (!request->done()) {
         if (host::get().clock->steady() - begin >= POST_TIMEOUT) {

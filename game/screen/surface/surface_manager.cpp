@@ -10,6 +10,7 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/storage.h"
+#include "game/online/tovan_service.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/touch_effect.h"
@@ -39,6 +40,10 @@ void SurfaceManager::Setup() {
 /// The view is 240 units wide. What is left below it decides about the pad; with too little, the view takes the whole
 /// window and the pad lies over its corners.
 void SurfaceManager::AdjustSurfaceLayout() {
+    if (online::TovanService::GetInstance()->IsInit()) {  // no banner in a screenshot
+        Config::ADMOB_ENABLE = !Config::URL_SITE.empty() && !Config::ORRIN_EDITOR &&
+                               !FormManager::GetInstance()->IsCapturing();
+    }
     if (FormManager::GetInstance()->GetFormsNum() == 0) return;
     Canvas& canvas = *Canvas::GetInstance();
     canvas.UpdateAdMobView();

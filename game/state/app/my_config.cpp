@@ -1,5 +1,7 @@
 #include "game/state/app/my_config.h"
 
+#include "framework/online/server_settings.h"
+
 namespace vadrin::cfg {
 
 void MyConfig::Apply() {
@@ -23,6 +25,7 @@ void MyConfig::Apply() {
     ICLOUD = true;
     ADMOB_ENABLE = false;  // no strip for a banner while there is none
     AD_SIZE = 0;
+    tovan::orrin::ServerSettings::Load();
     HTTPS = false;
     TRACE_URL = true;
 }

@@ -1,55 +1,15 @@
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
-
-#include <thread>
 
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/handler.h"
 #include "tests/framework/shell/probe.h"
+#include "tests/online/substitute_server.h"
 
 namespace probe {
 
 namespace {
-
-/// A server on this machine that answers its first request with what was posted, and no other.
-class Loopback {
-public:
-    Loopback() : socket_(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        auto* at = reinterpret_cast<sockaddr*>(&address);
-        if (bind(socket_, at, size) != 0 || listen(socket_, 5) != 0) std::abort();
-        getsockname(socket_, at, &size);
-        url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/script.php";
-        std::thread([this] { AnswerOnce(); }).detach();
-    }
-
-    std::string url;
-
-private:
-    void AnswerOnce() {
-        int connection = accept(socket_, nullptr, nullptr);
-        std::string request;
-        char buffer[1024];
-        while (request.find("\r\n\r\n") == std::string::npos || request.ends_with("\r\n\r\n")) {
-            ssize_t n = read(connection, buffer, sizeof buffer);
-            if (n <= 0) break;
-            request.append(buffer, n);
-        }
-        std::string body = request.substr(request.find("\r\n\r\n") + 4);
-        std::string reply = "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " +
-                            std::to_string(body.size()) + "\r\n\r\n" + body;
-        if (write(connection, reply.data(), reply.size()) < 0) std::abort();
-        close(connection);
-    }
-
-    int socket_;
-};
 
 Routine PostTwice(IApplication& app, std::string url, Ref<ProbeForm> form) {
     std::vector<std::string> keys{"a", "b c"};
@@ -66,16 +26,20 @@ Routine PostTwice(IApplication& app, std::string url, Ref<ProbeForm> form) {
 
 TEST(Services, APostWithoutAnswerIsEmptyAfterTenSeconds) {
     Outcome outcome = InChild([] {
-        Loopback server;
+        SubstituteServer server;
+        server.Once("script.php", {"answer"});
+        server.Once("script.php", {.silent = true});
         Application app;
         auto form = MakeRef<ProbeForm>("");
         app.onCreate = [&] {
             app.forms.ChangeCurrentForm(form);
-            IApplication::StartRoutine(PostTwice(app, server.url, form));
+            IApplication::StartRoutine(PostTwice(app, server.Url() + "/script.php", form));
         };
-        return Play(app);
+        const int code = Play(app);
+        Say(server.TakeRequests().at(0).body);
+        return code;
     });
-    EXPECT_EQ(outcome.said, "[keyword1=a&keyword2=b%20c] 0 s / [] 10 s");
+    EXPECT_EQ(outcome.said, "[answer] 0 s / [] 10 s / keyword1=a&keyword2=b%20c");
 }
 
 TEST(Services, PermissionsAreAskedForOnceAndAnsweredInOrder) {

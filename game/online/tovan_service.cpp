@@ -1,0 +1,97 @@
+#include "game/online/tovan_service.h"
+
+#include "framework/core/java/j_thread.h"
+#include "framework/core/stream_util.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
+#include "game/menus/sub_form.h"
+#include "game/online/tovan_text.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::online {
+
+namespace {
+
+template <class Work>
+auto OnMain(Work work) {
+    return IApplication::RunOnUiThread(work, true);
+}
+
+Bytes ReadBlock(InputStream& is) { return StreamUtil::Read(is, true).value_or(Bytes()); }
+
+}  // namespace
+
+TovanService* TovanService::GetInstance() {
+    static TovanService* const instance = new TovanService;  // workers use it to the very end
+    return instance;
+}
+
+void TovanService::Save() {
+    OnMain([this] {
+        if (storeRecord_) storeRecord_();
+        Game().SaveSystem();
+    });
+}
+
+void TovanService::SaveAll() {
+    OnMain([this] {
+        if (Game().save_) {
+            for (bool automatic : {true, false}) Game().SaveGame(automatic);
+        }
+        Save();
+    });
+}
+
+// ---- The start work
+
+void TovanService::ShowAndWait(const Ref<FormBase>& form) {
+    constexpr int64_t LOOK_AGAIN = 10;  // ms
+    OnMain([&] { FormManager::GetInstance()->Push(form); });
+    while (OnMain([&] { return form->CheckUsable(); })) JThread::Sleep(LOOK_AGAIN);
+}
+
+void TovanService::OnStart() {
+    if (GetAppliVersion() < GetLatestVersion()) return SendToStore();
+}
+
+/// A version that the servers have left behind goes no further.
+void TovanService::SendToStore() {
+    ShowAndWait(
+        OnMain([] { return SubForm::MakeDialog(TovanText::LT("ｱﾌﾟﾘのﾊﾞｰｼﾞｮﾝｱｯﾌﾟを行います")); }));
+    const std::string package = IApplication::GetPackageName();
+    Canvas::OpenBrowser("market://details?id=" + package +
+                        "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" +
+                        package + "_lite%26utm_campaign%3Dbanner");
+    OnMain([] { FormManager::GetInstance()->RemoveAllForms(); });
+}
+
+// ---- The records. Each has a reserved block, which is written empty.
+
+void TovanService::OnLoad(InputStream& is) {
+    // All are read before one is taken: the record may end early.
+    Bytes migration = Check(FLAG_MIGRATION_SYSTEM_SAVE_DATA) ? ReadBlock(is) : Bytes();
+    ReadBlock(is);
+    Bytes friends = ReadBlock(is), lineup = ReadBlock(is);
+    migration_ = std::move(migration);
+    friend_ = std::move(friends);
+    lineup_ = std::move(lineup);
+}
+
+void TovanService::OnWrite(OutputStream& os) {
+    On(FLAG_MIGRATION_SYSTEM_SAVE_DATA);
+    for (const Bytes& block : {migration_, Bytes(), friend_, lineup_}) {
+        StreamUtil::Write(os, block, true);
+    }
+}
+
+void TovanService::OnLoadGame(InputStream& is) {
+    ReadBlock(is);
+    friendGame_ = ReadBlock(is);
+}
+
+void TovanService::OnWriteGame(OutputStream& os) {
+    for (const Bytes& block : {Bytes(), friendGame_}) StreamUtil::Write(os, block, true);
+}
+
+}  // namespace vadrin::online

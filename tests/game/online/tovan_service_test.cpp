@@ -1,0 +1,45 @@
+// The game's client, in whole runs of the program.
+#include <gtest/gtest.h>
+
+#include "framework/core/config.h"
+#include "game/online/scores.h"
+#include "tests/game/online/device.h"
+
+namespace vadrin::online {
+namespace {
+
+TEST(Service, ThePlayerIsKnownAtHisNextStart) {
+    SubstituteServer server;
+    const Device device(server);
+    for (const char* id : {"", "101"}) {
+        const ScenarioResult run = device.Play("30 do start\n40 quit");
+        EXPECT_EQ(run.code, 0) << run.log;
+        const std::vector<Asked> asked = server.TakeRequests();
+        ASSERT_GE(asked.size(), 2u);
+        EXPECT_EQ(asked[0]["userid"], id);
+        EXPECT_EQ(asked[1]["values"], *id ? "boot+1" : "first_boot+1,boot+1");
+        EXPECT_EQ(run.log.find("101"), std::string::npos) << "no id in the log";
+    }
+}
+
+TEST(Service, AnOldVersionIsSentToTheStore) {
+    SubstituteServer server;
+    server.On("login.php", Reply::Ok("999\n1767225600000\n7\n8\n1"));
+    const ScenarioResult run = Device(server).Play("30 do start\n40 key Return\n500 do nonsense");
+    EXPECT_EQ(run.code, 0) << "it has ended by itself: " << run.log;
+    EXPECT_EQ(run.lines("browse").size(), 1u);
+}
+
+TEST(Service, TheShippedGameTalksToNobody) {
+    const ScenarioResult run = play({.script = "35 pause 1000\n45 quit", .options = {"--blind"}});
+    EXPECT_EQ(run.code, 0);
+    EXPECT_TRUE(run.lines("web").empty()) << run.log;
+}
+
+TEST(Scores, AValueThatIsNoneLeavesItsKeyOut) {
+    Config::URL_RANKING = "ranking.php?&pid=72";
+    EXPECT_EQ(scores::CgiRankingURL("1", {}, ""), "ranking.php?&pid=72&ver=209&m=1&p=");
+}
+
+}  // namespace
+}  // namespace vadrin::online
