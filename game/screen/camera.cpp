@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "framework/core/graph.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
@@ -86,6 +87,12 @@ void Camera::SetCursor(int x, int y) {
 void Camera::SetCameraPosition(int x, int y) {
     MoveCamera(x, y, true);
     ResetCursor();
+}
+
+void Camera::Fly(Place from, Place to, int step, int steps) {
+    SetCursor(Graph::Easing(from[0], to[0], steps, step, 0),
+              Graph::Easing(from[1], to[1], steps, step, 0));
+    cursorHideWait_ = CURSOR_HIDE_WAIT;
 }
 
 void Camera::Scroll(int dx, int dy) {

@@ -38,6 +38,8 @@ public:
     void SetCursor(int x, int y);          // the camera follows as far as the map allows
     void SetCameraPosition(int x, int y);  // the cursor goes to the middle
     void ResetCursor() { PutCursor(Center()); }
+    /// One step of the cursor's straight flight.
+    void Fly(Place from, Place to, int step, int steps);
     void Scroll(int dx, int dy);  // both alike: the cursor keeps its place in the view
 
     // ---- Zoom, in percent

@@ -1,5 +1,4 @@
 // The village screen's states: going from one to the next, scenes that wait for their turn, the soft keys of each.
-#include "framework/core/graph.h"
 #include "framework/core/log.h"
 #include "game/screen/game_form.h"
 #include "game/screen/world/world_map.h"
@@ -151,11 +150,7 @@ void GameForm::StepCatch() {
     } else if (catchMapChip_) {
         target = {catchMapChip_->GetDrawX() + 30, catchMapChip_->GetDrawY() + 15};
     }
-    auto along = [&](size_t axis) {
-        return Graph::Easing(catchStartCursor_[axis], target[axis], CATCH_STEPS, catchFrame_, 0);
-    };
-    camera_.SetCursor(along(0), along(1));
-    camera_.cursorHideWait_ = Camera::CURSOR_HIDE_WAIT;
+    camera_.Fly(catchStartCursor_, target, catchFrame_, CATCH_STEPS);
     if (++catchFrame_ <= CATCH_STEPS) return;
     isBuildTrack_ = false;
     if (state_ == STATE_CATCH) ChangeState(STATE_MAIN);

@@ -131,6 +131,7 @@ public:
     bool CheckLot(int xi, int yi) const;  // the player's own; public land is not
     bool CheckLot(const MapChip* cell) const;
     bool CheckLot(const Building* building) const;
+    bool TouchesVillage(const TerritoryData& territory) const;
     void UpdateFindTerritory();  // finds the lands that the village touches; view and gates follow
     void UpdateMapChipView();
     void UpdateViewRange();
@@ -185,7 +186,6 @@ private:
     void UpdateTerritoryCells();
     void Erect(ChipModel& model, int frame, const CellRect& footprint, bool skipConstruction);
     int GetRiverFrame(int xi, int yi) const;
-    bool TouchesVillage(const TerritoryData& territory) const;
 
     int columns_ = 0, rows_ = 0;
     std::vector<std::unique_ptr<MapChip>> cells_;

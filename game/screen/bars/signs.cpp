@@ -69,20 +69,4 @@ void DrawDragGuides(Graphics& g, const GameForm& screen, int frames) {
     DrawScrollEdges(g, camera);
 }
 
-void DrawPrizeBanner(Graphics& g, const std::string& name, int x, int y, int frame, int loop) {
-    constexpr int FADE = 2, TEXT_FROM = 3, PROMPT_FROM = 5, CLOSE_FROM = 20;
-    const AppData& game = Game();
-    const int alpha = frame <= CLOSE_FROM ? Graph::Easing(0, 255, FADE, frame, 0)
-                                          : Graph::Easing(255, 0, FADE, frame - CLOSE_FROM, 0);
-    if (alpha == 0) return;
-    const RenderModeScope blend(g, Graphics::OP_ADD, alpha, 255 - alpha);
-    game.resWorld_->DrawSeb(g, x, y - 6, A::RESWORLD_SEB_MSGBOX, 1);
-    if (frame < TEXT_FROM) return;
-    const ColorScope white(g, Graphics::WHITE);
-    g.DrawStringBold(MyFormBase::LT("『<0>』を入手", name), x,
-                     y + std::max(PROMPT_FROM - frame, 0) - 12, Graphics::BLACK,
-                     Graphics::ANCHOR_CENTER);
-    if (frame >= PROMPT_FROM) game.resCom_->DrawSeb(g, x + 85, y, A::RESCOM_SEB_PUSH, loop);
-}
-
 }  // namespace vadrin::form

@@ -1,7 +1,5 @@
 // Small things that the village screen shows over the map.
 #pragma once
-#include <string>
-
 #include "game/names.h"
 
 namespace vadrin::form {
@@ -12,8 +10,5 @@ void DrawMarch(Graphics& g, const AppData& game);
 /// While a finger drags the tool: arrows around its cell, which fade after a second, and a mark along each edge of the
 /// view at which the map scrolls.
 void DrawDragGuides(Graphics& g, const GameForm& screen, int frames);
-
-/// What a chest held, with its middle at (x, y). It opens at `frame` 0, asks for a key, and closes from 20 on.
-void DrawPrizeBanner(Graphics& g, const std::string& name, int x, int y, int frame, int loop);
 
 }  // namespace vadrin::form

@@ -46,16 +46,12 @@ void Touches::OnTouchCamera(const TouchEvent& event) {
         case TouchEvent::TYPE_PINCH: return Pinch(event);
         case TouchEvent::TYPE_LEAVE:
         case TouchEvent::TYPE_CANCEL: grip_ = Grip::None; return;
-        case TouchEvent::
-            TYPE_ON:  // the wheel never lets go, and the next click would have no beginning
-            if (grip_ == Grip::None && CountFingers() == 0) GameView::GetInstance()->CancelTouch();
-            return;
         default: return;
     }
 }
 
 bool Touches::IsDown() const {
-    return GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA);
+    return !isWheel_ && GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA);
 }
 
 bool Touches::IsDraggingTool() const {
@@ -107,7 +103,7 @@ void Touches::Down(const TouchEvent& event) {
     camera.StopGlide();
     down_ = {event.x, event.y};
     lastStep_ = stepRest_ = {};
-    dragging_ = spent_ = false;
+    dragging_ = spent_ = isWheel_ = false;
     touchChip_ = nullptr;
     touchBuildDragFrame_ = 0;
     // With a second finger beside it, it has come to zoom and points at nothing.
@@ -220,7 +216,8 @@ void Touches::Release() {
 void Touches::Pinch(const TouchEvent& event) {
     grip_ = Grip::None;
     Camera& camera = screen_.GetCamera();
-    if (CountFingers() > 0) return camera.Pinch(event.pinch);
+    isWheel_ = CountFingers() == 0;
+    if (!isWheel_) return camera.Pinch(event.pinch);
     if (event.pinch == 0) return;
     const float pixels =
         static_cast<float>(event.pinch) * GameView::GetInstance()->GetScaleRatio() / 100;

@@ -70,6 +70,7 @@ private:
     Place down_{};           // in the view
     bool dragging_ = false;  // it has gone further than a tap does
     bool spent_ = false;     // it has done something already: letting go is no tap
+    bool isWheel_ = false;
     Place lastStep_{},
         stepRest_{};  // pixels of the map, and what is left over in hundredths of the view's
     Ptr<const MapChip> touchChip_;

@@ -9,6 +9,7 @@
 #include "game/village/map.h"
 #include "game/village/people/human.h"
 #include "game/war/screen/action_form.h"
+#include "host/desktop/gpu.h"
 #include "host/desktop/machine.h"
 #include "tests/game/game_host.h"
 
@@ -23,6 +24,7 @@ public:
         if (stories == SILENT) {
             AppData::ArrayInit(game.eventNum_, 1);
             for (auto& rows : game.checkScriptData_) rows.Clear();
+            for (Character& chara : game.characters_) chara.comeScriptFlag_ = true;
             game.On(AppData::FLAG_EXPL_CUSTOMER_FOLLOW);
         }
         SurfaceManager::Setup();
@@ -45,7 +47,9 @@ public:
     // ---- Time
 
     void Frames(int count) {
+        TestScreen().machine().gpu->blind(blind);
         for (int i = 0; i < count; ++i) running->Frame();
+        TestScreen().machine().gpu->blind(false);
     }
     /// Frames of the village screen alone, and unpainted. They end when a window opens.
     void Updates(int count) const {
@@ -55,8 +59,8 @@ public:
     void RunTo(int ticks, int paintEvery = 0) {
         for (int waited = 0; Save(AppData::SAVEI_TIMECOUNT) < ticks;) {
             if (!screen->Active()) {
-                if (++waited > 2000) throw std::runtime_error(Top()->ToString() + " doesn't close");
-                running->Frame();
+                if (++waited > 5000) throw std::runtime_error(Top()->ToString() + " doesn't close");
+                Frames(1);
                 if (screen->Active()) continue;
                 Canvas::GetInstance()->KeyClick(waited % 200 ? Canvas::KEY_SELECT
                                                              : Canvas::KEY_SOFT2);
@@ -65,7 +69,7 @@ public:
                 Canvas::GetInstance()->ClearKeyBuffer();
                 const bool painted =
                     paintEvery > 0 && Save(AppData::SAVEI_TIMECOUNT) % paintEvery == 0;
-                painted ? running->Frame() : Updates(1);
+                painted ? Frames(1) : Updates(1);
             }
         }
     }
@@ -80,24 +84,26 @@ public:
                 static_cast<float>(host::get().window->height()) -
                     scale * static_cast<float>(place[1])};
     }
-    void Press(host::Key key) { running->Press(key); }
+    void Press(host::Key key) {
+        for (const bool down : {true, false}) Input().key(key, down), Frames(1);
+    }
+    // What a frame has read is handed out in the next one, so each of these takes two.
     void Down(Place place) {
-        mouse ? (Input().mouseAt(OnScreen(place)), Input().button(0, true))
-              : Input().down(0, OnScreen(place));
-        Frames(1);
+        Input().mouseAt(OnScreen(place));
+        mouse ? Input().button(0, true) : Input().down(0, OnScreen(place));
+        Frames(2);
     }
     void Move(Place place) {
         mouse ? Input().mouseAt(OnScreen(place)) : Input().move(0, OnScreen(place));
-        Frames(1);
+        Frames(2);
     }
     void Up() {
         mouse ? Input().button(0, false) : Input().up(0);
-        Frames(1);
+        Frames(2);
     }
     void Tap(Place place) {
         Down(place);
         Up();
-        Frames(1);
     }
     Place InView(int xi, int yi) const {
         const auto [x, y] = Cell(xi, yi).GetCenter();
@@ -156,6 +162,7 @@ public:
     Map& map;
     const Ref<GameForm> screen = MakeRef<GameForm>();
     std::optional<RunningGame> running;
+    bool blind = true;   // frames are painted, but leave no pixels: that is much quicker
     bool mouse = false;  // in place of a finger
 };
 
