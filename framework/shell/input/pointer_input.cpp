@@ -133,7 +133,8 @@ void PointerInput::ReadButton(const host::Mouse& mouse) {
     if (isIgnoring_) return;
     int32_t action;
     if (mouse.held[0]) {
-        EndWheel();
+        // What the wheel still holds would swallow the beginning of this press
+        if (std::exchange(wheel_, std::nullopt)) canvas_.CancelTouch();
         if (!button_) {
             action = MotionEvent::ACTION_DOWN;
         } else {
@@ -168,13 +169,8 @@ void PointerInput::ReadWheel(const host::Mouse& mouse) {
         Offer(MotionEvent::ACTION_MOVE, wheel_->fingers, true);
     } else if (wheel_ && now - wheel_->time >= WHEEL_REST) {
         Offer(MotionEvent::ACTION_POINTER_2_UP, wheel_->fingers, true);
-        EndWheel();
+        wheel_.reset();
     }
-}
-
-/// Its first finger is never lifted, for that would be a click; but what it holds must be free for the next one.
-void PointerInput::EndWheel() {
-    if (std::exchange(wheel_, std::nullopt)) canvas_.CancelTouch();
 }
 
 // --- Presses that no longer count

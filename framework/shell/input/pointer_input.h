@@ -36,7 +36,6 @@ private:
     MotionEvent::Pointer Read(const host::Finger& finger);
     void ReadButton(const host::Mouse& mouse);
     void ReadWheel(const host::Mouse& mouse);
-    void EndWheel();
     void Offer(int32_t action, std::span<const MotionEvent::Pointer> pointers,
                bool isMouse = false);
 

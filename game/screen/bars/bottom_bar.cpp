@@ -104,6 +104,8 @@ void BottomBar::DrawReplace() {
         return Offer(F::LT("『<0>』を配置替え", cell->GetModel()->name_),
                      AppData::BUILDCHANGE_COST);
     }
+    if (const auto [xi, yi] = screen_.GetCurCellLocation(); !tool.IsPermitted(xi, yi))
+        return Say(GetBuildImpossibleExplain(tool.GetBuildInfo(xi, yi)));
     if (screen_.GetCursorChip() != from)
         return Offer("どこに配置しますか？", AppData::BUILDCHANGE_COST);
     Say(tool.buildFrame_ == from->GetFrame() ? "どこに移動しますか？" : "その場で回転します");

@@ -165,7 +165,13 @@ void DrawHeldModel(Graphics& g, const Sight& sight) {
     if (sight.mode != Mode::Build && sight.mode != Mode::Replace) return;
     const ChipModel& model = *sight.hand.model;
     const int x = cell->GetDrawX(), y = cell->GetDrawY();
-    if (sight.hand.blink < BLINK / 2) DrawChipModel(g, model, x, y, sight.hand.frame, false);
+    if (sight.hand.blink < BLINK / 2) {
+        constexpr int32_t REFUSED = Graphics::Argb(0xA0FF2020);  // red where it doesn't fit
+        std::optional<BlendModeScope> tint;
+        if (!sight.hand.permitted && !sight.hand.justBuilt)
+            tint.emplace(g, Graphics::BLEND_COLOR, REFUSED);
+        DrawChipModel(g, model, x, y, sight.hand.frame, false);
+    }
     if (sight.mode == Mode::Build && model.Check(ChipModel::FLAG_UNIQUE)) {
         toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM4, ":", model.haveNum_, "", x + 71, y - 14,
                               2, Graphics::ANCHOR_RIGHT);
@@ -177,6 +183,10 @@ void DrawRun(Graphics& g, const Sight& sight) {
     for (const Ptr<MapChip>& cell : sight.hand.run) {
         const int slope = cell->GetSlopeIndex();
         if (slope >= STRAIGHT_SLOPES) continue;
+        // A road leaves out what is in its way
+        if (sight.mode == Mode::Road && sight.hand.inArea &&
+            !sight.hand.inArea(cell->xi_, cell->yi_))
+            continue;
         Game().resGame_->DrawSeb(g, cell->GetDrawX(), cell->GetDrawY(),
                                  AppData::RESGAME_SEB_BUILD_ROAD, slope == -1 ? 0 : 1 + slope % 2);
     }
@@ -191,8 +201,10 @@ void DrawCursor(Graphics& g, const Sight& sight) {
         common.DrawSeb(g, figure.GetFoot()[0], figure.headTopY_ - 4, AppData::RESCOM_SEB_FINGER_D,
                        0);
     }
-    const bool judges = (sight.mode == Mode::Build && !sight.hand.justBuilt) ||
-                        sight.mode == Mode::Destruct || sight.mode == Mode::Replace;
+    const bool judges =
+        (sight.mode == Mode::Build && !sight.hand.justBuilt) ||
+        (sight.mode == Mode::Road && !sight.hand.started && !Game().map_->CheckLot(cursor.chip)) ||
+        sight.mode == Mode::Destruct || sight.mode == Mode::Replace;
     common.DrawSeb(g, cursor.at[0], cursor.at[1], AppData::RESCOM_SEB_CURSOR,
                    judges && !sight.hand.permitted ? AppData::CURSOR_NO : AppData::CURSOR_NORMAL);
 }

@@ -48,6 +48,7 @@ public:
     void Step() override {
         constexpr int PETALS = 4, JOINS = 10, END = 19;
         Fly();
+        screen_.camera_.cursorHideWait_ = 0;
         if (screen_.frame_ == PETALS) {
             for (const Ptr<MapChip> cell : land_.mapchips_)
                 Game().effects_->AddEffectTerritory(cell->drawX_, cell->drawY_,

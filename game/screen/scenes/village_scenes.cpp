@@ -48,10 +48,7 @@ public:
         int& frame = screen_.frame_;
         switch (phase_) {
             case Phase::Rising:
-                // The chest is to stand clear of the banner, which comes in the middle
-                screen_.camera_.Fly(from_,
-                                    cell_.GetCenter(0, -BELOW_BANNER * 100 / screen_.GetScale()),
-                                    frame, FLIGHT);
+                screen_.camera_.Fly(from_, Viewpoint(), frame, FLIGHT);
                 if (frame == RISEN) Begin(Phase::Waiting);
                 break;
             case Phase::Waiting:
@@ -95,9 +92,14 @@ public:
 private:
     enum class Phase { Rising, Waiting, Vanishing };
     static constexpr int SMOKE_FROM = 10;
-    static constexpr int BELOW_BANNER = 30;  // units of the view
 
     void Begin(Phase phase) { phase_ = phase, screen_.frame_ = 0; }
+
+    /// A little above the chest, which is to stand clear of the banner.
+    Place Viewpoint() const {
+        constexpr int ABOVE = 15;
+        return {cell_.GetDrawX() + Map::STEP_X, cell_.GetDrawY() - ABOVE};
+    }
 
     void Vanish() const {
         Game().PlaySe(A::RESSOUND_SND_SMOKE);
