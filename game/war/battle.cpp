@@ -145,7 +145,7 @@ void Battle::RunOn(int winner) {
     const Troops& troops = field_.troops_;
     Ptr<Fighter> head = troops.GetIdleHead(winner);
     if (!head) head = troops.GetHead(winner);
-    if (head) field_.cameras_.Centre(head->x_);
+    if (head) field_.cameras_.camX_ = TruncInt(head->x_) - Cameras::HALF_VIEW;
     field_.cameras_.Join();
     for (const Ptr<Fighter> fighter : troops.Of(winner)) {
         fighter->ClearScript();

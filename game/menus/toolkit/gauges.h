@@ -12,10 +12,11 @@ inline void DrawGauge(Graphics& g, int x, int y, int w, int value, int max, cons
 }
 void DrawRankingGauge(Graphics& g, int x, int y, int w, int value, int max, int color);
 void DrawLifeGauge(Graphics& g, int x, int y, int w, int value, int max);
-/// Of a width below 0: filled from the right. In two passes, the ground (`bg`) before all the fills, several
+/// Of a width below 0, the enemy's: red, and filled from the right. In two passes, the ground (`bg`) before all the fills, several
 /// gauges need fewer changes of the picture.
 void DrawSoldierGauge(Graphics& g, int x, int y, int w, int value, int max);
 void DrawSoldierGauge(Graphics& g, int x, int y, int w, int value, int max, bool bg);
+constexpr int GetSoldierFill(bool enemy) { return enemy ? 4 : 3; }  // frame of its animation
 /// `scaleNum` thin bars that fill one after the other.
 void DrawMeter(Graphics& g, int x, int y, int value, int max, int scaleNum, bool reverse,
                int anchor, int height = 12);

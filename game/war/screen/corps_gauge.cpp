@@ -1,7 +1,7 @@
 #include "game/war/screen/corps_gauge.h"
 
 #include "framework/media/resource_manager.h"
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/toolkit/gauges.h"
 #include "game/menus/toolkit/sprites.h"
@@ -10,7 +10,7 @@ namespace vadrin::battle {
 
 namespace {
 
-constexpr int GAUGE_END = 2, GAUGE_FILL = 3;  // width of its frame; frame of its animation
+constexpr int GAUGE_END = 2;  // the width of its frame
 
 }  // namespace
 
@@ -90,10 +90,12 @@ void CorpsGauge::Draw(Graphics& g, const Layout& layout, int loopCounter) const 
     AppData& game = Game();
     const Places at = GetPlaces(layout);
     const bool own = side_ == SIDE_PLAYER;
-    game.resCom_->DrawSeb(g, at.icon, at.y + 2, AppData::RESCOM_SEB_ICON_EMPTY, 0);
     if (const int tactic = corps_.tactics_.Shown(); tactic != -1) {
         game.resCom_->DrawSeb(g, at.icon, at.y + 2, AppData::RESCOM_SEB_ICON,
                               game.skillData_[tactic]->icon_);
+    } else {
+        const RenderModeScope dim(g, Graphics::OP_REPL, 90, 0);
+        game.resCom_->DrawSeb(g, at.icon, at.y + 2, AppData::RESCOM_SEB_ICON_EMPTY, 0);
     }
 
     const bool beaten = soldierPowerShow_ < 1 && battle_.GetState() != Battle::State::Ready;
@@ -115,7 +117,7 @@ void CorpsGauge::DrawEffects(Graphics& g) const {
     ResourceManager& common = *Game().resCom_;
     for (const Flash& flash : flashes_) {
         DrawSebScale(g, flash.x, flash.y - 2 * flash.age,
-                     *common.seb[AppData::RESCOM_SEB_SOLDIER_BAR], GAUGE_FILL, flash.width, -1);
+                     *common.seb[AppData::RESCOM_SEB_SOLDIER_BAR], GetSoldierFill(side_ == SIDE_ENEMY), flash.width, -1);
     }
     for (const LostTactic& tactic : lostTactics_) {
         if (tactic.age >= 0)

@@ -149,16 +149,16 @@ void CorpsPanel::DrawSlots(Graphics& g, const Frame& box, int row) const {
 
 void CorpsPanel::DrawDetails(Graphics& g, const Frame& box, int y) const {
     DrawLabel(g, "技能", box.left + 10, y + 4, 28);
-    DrawLabel(g, "使用者", box.left + 106, y + 4, 30);
+    DrawLabel(g, "使用者", box.left + 103, y + 4, 32);
     DrawLabel(g, "効果", box.left + 10, y + 22, 28);
     if (row_ == BOW_ROW) return;
     const Slot& slot = slots_.at(row_).at(column_);
     if (!slot.skill) return;
-    DrawValue(g, slot.skill->name_, box.left + 40, y + 4, 64);
+    DrawValue(g, slot.skill->name_, box.left + 38, y + 4, 63);
     DrawValue(g, slot.skill->explain_, (box.left + 34 + box.right) / 2, y + 22,
               box.right - box.left - 44, Graphics::ANCHOR_CENTER);
-    DrawBust(g, *slot.user, box.left + 149, y + 16, 24);
-    DrawValue(g, slot.user->name_, box.left + 164, y + 4, AppData::CHARA_NAME_WIDTH);
+    DrawBust(g, *slot.user, box.left + 153, y + 16, 24);
+    DrawValue(g, slot.user->name_, box.left + 165, y + 4, AppData::CHARA_NAME_WIDTH);
 }
 
 void CorpsPanel::DrawBowTarget(Graphics& g, const Frame& box, int y) const {

@@ -121,7 +121,7 @@ void Scene::InsertEffect(const Effect& effect) const {
         case DamagePoint:
             return InsertNumber(
                 effect, record,
-                effect.critical ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM6, 25);
+                effect.critical ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM4, 25);
         case HealPoint: return InsertNumber(effect, record, AppData::RESCOM_SEB_NUM19, 10);
         case Motion:
             record.type = AppData::GOBJTYPE_FIGHTER_EFF;
@@ -139,6 +139,7 @@ void Scene::InsertNumber(const Effect& effect, GameObject record, int font, int 
     constexpr int HEAD_HEIGHT = 30, RISES_FOR = 10, FADES_AT = 15, FADES_FOR = 5;
     if (!view_.Meets({record.x - 30, record.y - 20, 60, 40})) return;
     record.type = AppData::GOBJTYPE_DAMAGE;
+    record.depth += 2 * FIELD_DEPTH;  // to be read, whoever stands before him
     record.seb = font;
     record.frame = effect.value;
     record.y -= Graph::Easing(HEAD_HEIGHT, HEAD_HEIGHT + rise, RISES_FOR, effect.age, 80);

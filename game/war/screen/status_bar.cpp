@@ -21,14 +21,14 @@ const Seb& BattleSeb(int number) { return *Game().resBattle_->seb[number]; }
 struct RowFrames {
     int left, middle, centre, right;
 };
-constexpr RowFrames PLAIN_ROW{3, 0, 7, 4}, LAST_ROW{5, 2, 9, 6};
+constexpr RowFrames PLAIN_ROW{3, 0, 7, 4}, LAST_ROW{5, 2, -1, 6};
 constexpr int RAISED_MIDDLE = 1, RAISED_CENTRE = 8;
 
 void DrawRow(Graphics& g, int y, int width, const RowFrames& frames) {
     const Seb& seb = BattleSeb(AppData::RESBATTLE_SEB_WAR_WINDOW);
     seb.Draw(g, 0, y, frames.left, Seb::ALL_LAYERS);
     DrawSebScale(g, 2, y, seb, frames.middle, width - 1, -1);
-    seb.Draw(g, width / 2, y, frames.centre, Seb::ALL_LAYERS);
+    if (frames.centre != -1) seb.Draw(g, width / 2, y, frames.centre, Seb::ALL_LAYERS);
     seb.Draw(g, width - 2, y, frames.right, Seb::ALL_LAYERS);
 }
 
@@ -176,7 +176,7 @@ void StatusBar::DrawDamageTotal(Graphics& g, const Layout& layout, int side) con
     if (damage == 0) return;
     const int size = damage <= 99 ? 0 : damage <= 999 ? 1 : 2, width = layout.width;
     const int x = side == SIDE_PLAYER ? width / 4 : width - width / 4 - width / 240 * 5;
-    const int y = layout.FieldHeight() + 4;
+    const int y = layout.FieldHeight() - 6;  // clear of the names
     auto swell = [frame = frame](int most) {
         return frame == 0 ? 0 : Graph::Easing(most, 0, 3, frame - 1, -80);
     };

@@ -63,10 +63,11 @@ Canvas UnderTreetops(const Canvas& wood, Ramp leaves) {
     return c;
 }
 
+// Twice as long as the others, since there is only one such mountain.
 Canvas LoneMountain() {
-    Canvas c(W, H);
-    GreatMountain(c, 62, 26, .86);
-    c.Draw(Hills(W, 30, 2, "uuvvw"), 0, 64);
+    Canvas c(2 * W, H);
+    GreatMountain(c, 200, 26, .86);
+    for (int x : {0, W}) c.Draw(Hills(W, 30, 2, "uuvvw"), x, 64);
     return c;
 }
 
