@@ -32,7 +32,6 @@ void Main::OnCreate() {
 
 void Main::OnUpdate() {
     FormManager& forms = *FormManager::GetInstance();
-    forms.SetTargetFps(FormManager::FPS);
     try {
         forms.Execute();
         UpdateJingle();

@@ -62,14 +62,15 @@ int32_t Sky::Glow() const {
 int Sky::Brightness() const { return Graph::Easing(FULL, 128, FULL, nightRatio_, 0); }
 
 void Sky::DrawHaze(Graphics& g, int width, int horizonY) const {
-    constexpr int BANDS = 4, BAND_HEIGHT = 18, BELOW_THE_HORIZON = 30;
+    constexpr int BANDS = 4, BROADEST = 28, BELOW_THE_HORIZON = 30;
+    const int bandHeight = std::min(horizonY / (BANDS + 2), BROADEST);
     const Rgb high = Mix(ZENITH, *this), low = Mix(HORIZON, *this);
     for (int band = 1; band <= BANDS; ++band) {
         auto between = [band](int from, int to) { return from + (to - from) * band / BANDS; };
         g.SetColor(between(high.r, low.r), between(high.g, low.g), between(high.b, low.b));
-        const int top = horizonY - (BANDS + 1 - band) * BAND_HEIGHT;
-        g.FillRect(0, top, width, BAND_HEIGHT + (band == BANDS ? BELOW_THE_HORIZON : 0));
-        g.FillRect(0, top - 4, width, 1);  // a streak breaks the seam
+        const int top = horizonY - (BANDS + 1 - band) * bandHeight;
+        g.FillRect(0, top, width, bandHeight + (band == BANDS ? BELOW_THE_HORIZON : 0));
+        g.FillRect(0, top - 3, width, 1);  // a streak breaks the seam
     }
 }
 

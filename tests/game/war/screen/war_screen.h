@@ -22,14 +22,16 @@ public:
     /// Unpainted frames, with every window confirmed, and then one that is painted.
     template <class Done>
     void RunUntil(Done done) {
-        for (int frames = 0; !done(); ++frames) {
-            if (frames > LONGEST_WAR) throw std::runtime_error(Top()->ToString() + " goes on and on");
-            if (form.Active() && form.CanRetire() && form.IsAlive()) {
+        for (int painted = 0; !done();) {
+            if (form.Active() && form.CanRetire()) {
                 Canvas::GetInstance()->ClearKeyBuffer();
                 form.Update();
                 continue;
             }
-            if (!form.Active()) Canvas::GetInstance()->KeyClick(Canvas::KEY_SELECT);
+            if (++painted > 1000) throw std::runtime_error(Top()->ToString() + " goes on and on");
+            if (Top()->GetId() == AppData::FORMID_SUB && painted % 3 == 0) {
+                Canvas::GetInstance()->KeyClick(Canvas::KEY_SELECT);
+            }
             Frames(1);
         }
         Frames(1);
