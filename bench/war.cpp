@@ -65,9 +65,11 @@ void DrawTheFinalBattle(benchmark::State& state) {
     constexpr int SHOTS = 100;
     ScreenHost& screen = Screen(1920, 1080);
     WarScreen war;
+    war.blind = false;
     Battle& battle = war.Begin(PrepareYear(12));
     Field& field = battle.GetField();
-    war.RunUntil([&] { return battle.Acting() == LordData::SOLDIERTYPE_BOW && field.shots_.AnyFlying(); });
+    war.RunUntil(
+        [&] { return battle.Acting() == LordData::SOLDIERTYPE_BOW && field.shots_.AnyFlying(); });
     for (int i = 0; field.shots_.List().Size() < SHOTS; ++i) {
         Flight arrow = field.shots_.List().ElementAt(i);
         arrow.x_ += static_cast<float>(arrow.Forward() * 9);
@@ -76,7 +78,7 @@ void DrawTheFinalBattle(benchmark::State& state) {
     }
     war.form.GetPicture().SetScale(static_cast<int>(state.range(0)));
 
-    const auto pixel = host::get().gpu->texture(1, 1, host::Format::RGBA32);
+    const auto pixel = host::get().gpu->texture(1, 1, host::Format::ARGB32);
     const auto paint = [&] {
         screen.nextFrame();
         const int64_t before = allocations();
@@ -100,7 +102,8 @@ void DrawTheFinalBattle(benchmark::State& state) {
     for (auto _ : state) asked += paint();
     state.counters["units"] = field.troops_.All().Size();
     state.counters["picture_draws"] = draws;
-    state.counters["allocations"] = {static_cast<double>(asked), benchmark::Counter::kAvgIterations};
+    state.counters["allocations"] = {static_cast<double>(asked),
+                                     benchmark::Counter::kAvgIterations};
 }
 BENCHMARK(DrawTheFinalBattle)
     ->Name("war/frame")

@@ -58,7 +58,8 @@ void DrawSoldierGauge(Graphics& g, int x, int y, int w, int value, int max, bool
         return;
     }
     const int filled = Filled(inner, value, max);
-    DrawStretched(g, w < 0 ? x + width - filled - END : x + END, y + 2, seb, GetSoldierFill(w < 0), filled);
+    DrawStretched(g, w < 0 ? x + width - filled - END : x + END, y + 2, seb, GetSoldierFill(w < 0),
+                  filled);
 }
 
 void DrawMeter(Graphics& g, int x, int y, int value, int max, int scaleNum, bool reverse,

@@ -117,7 +117,8 @@ void CorpsGauge::DrawEffects(Graphics& g) const {
     ResourceManager& common = *Game().resCom_;
     for (const Flash& flash : flashes_) {
         DrawSebScale(g, flash.x, flash.y - 2 * flash.age,
-                     *common.seb[AppData::RESCOM_SEB_SOLDIER_BAR], GetSoldierFill(side_ == SIDE_ENEMY), flash.width, -1);
+                     *common.seb[AppData::RESCOM_SEB_SOLDIER_BAR],
+                     GetSoldierFill(side_ == SIDE_ENEMY), flash.width, -1);
     }
     for (const LostTactic& tactic : lostTactics_) {
         if (tactic.age >= 0)

@@ -18,9 +18,9 @@ TEST(Army, IsBoughtPlaceByPlace) {
     } CASES[] = {
         {{2, 8, 20, 45}, 50, 16, true, {2, 2, 1, 0}},
         {{10}, 40, 100, false, {0, 0, 0, 0}},
-        {{10, 20}, 3, 16, true, {0}},                // too poor for anybody: one all the same
+        {{10, 20}, 3, 16, true, {0}},         // too poor for anybody: one all the same
         {{2, 8}, 21, 1, true, {1, 1, 0, 0}},  // what is left buys more than there are places
-        {{0, -5}, 3, 1, true, {1, 1, 1}},            // nobody is for free
+        {{0, -5}, 3, 1, true, {1, 1, 1}},     // nobody is for free
         {{}, 50, 16, true, {}},
     };
     for (const auto& [costs, power, most, corps, kinds] : CASES) {
@@ -36,7 +36,8 @@ struct War : testing::Test {
             *game.lordData_[lord], 240,
             BattleHooks{[=](int id, const std::string&) { tell(std::to_string(id)); },
                         [=](const Ints2&) { tell("lord"); },
-                        [this](const Ints& line) { notice = line; }, [this](WayBack w) { way = w; }});
+                        [this](const Ints& line) { notice = line; },
+                        [this](WayBack w) { way = w; }});
     }
     /// The values count as they are, whatever he wears.
     void Shape(int chara, int hp, int offense) {
@@ -142,7 +143,9 @@ TEST_F(War, EachOutcomeIsSettledByTheKindOfLord) {
     };
     for (const auto& [lord, result, expected, expectedWay] : CASES) {
         SCOPED_TRACE(std::to_string(lord) + " " + std::to_string(result));
-        BeginDuel(lord, result == RESULT_VICTORY ? 5000 : 1, result == RESULT_DEFEAT ? 5000 : 1, 1000).Skip();
+        BeginDuel(lord, result == RESULT_VICTORY ? 5000 : 1, result == RESULT_DEFEAT ? 5000 : 1,
+                  1000)
+            .Skip();
         told.clear();
         Fight(*battle);
         EXPECT_EQ(told, expected);
@@ -180,7 +183,8 @@ TEST_F(War, ArrowsComeDownOnTheCorpsThatThePlayerNames) {
         const Field& field = Begin(MUGINO).GetField();
         FightUntil(*battle, [&] { return battle->Acting() == LordData::SOLDIERTYPE_SWORD; });
         auto lost = [&](int type) {
-            return field.CorpsOf(SIDE_ENEMY, type).PowerMax() - field.CorpsOf(SIDE_ENEMY, type).Power();
+            return field.CorpsOf(SIDE_ENEMY, type).PowerMax() -
+                   field.CorpsOf(SIDE_ENEMY, type).Power();
         };
         EXPECT_GT(lost(aim), 2 * lost(LordData::SOLDIERTYPE_CAVALRY - aim)) << aim;
     }
@@ -251,7 +255,8 @@ std::string FightAtRandom(int seed) {
     PrepareYear(2 + AppData::Random(seed % 4 == 0 ? 11 : 3));
     SendVillagers(1 + AppData::Random(10));
     for (int chara : game.warBattleForce_) {
-        for (int i = AppData::Random(6); i > 0; --i) Wear(chara, SWORD + AppData::Random(LAST_GEAR - SWORD + 1));
+        for (int i = AppData::Random(6); i > 0; --i)
+            Wear(chara, SWORD + AppData::Random(LAST_GEAR - SWORD + 1));
         game.characters_[chara]->skill_ = AppData::Random(game.skillData_.Length() + 1) - 1;
     }
     constexpr int KINDS[] = {MUGINO, FINAL_HOUSE, COURT, FERRY_FAMILY, GOOSE_TOLL, UMBRELLAS};
@@ -264,7 +269,8 @@ std::string FightAtRandom(int seed) {
     auto hitPoints = [&] {
         std::array<std::array<int64_t, 4>, 2> sums{};
         for (int side : SIDES) {
-            for (const Ptr<Fighter> f : field.troops_.Of(side)) sums.at(side).at(f->soldierType_) += f->hp_;
+            for (const Ptr<Fighter> f : field.troops_.Of(side))
+                sums.at(side).at(f->soldierType_) += f->hp_;
         }
         return sums;
     };
@@ -276,8 +282,10 @@ std::string FightAtRandom(int seed) {
             for (int type : SOLDIER_TYPES) {
                 const Corps& corps = field.CorpsOf(side, type);
                 const int64_t hp = left[side][type];
-                EXPECT_EQ(corps.Power(),
-                          hp == 0 ? 0 : std::max<int64_t>(corps.PowerMax() * hp / atTheStart[side][type], 1));
+                EXPECT_EQ(
+                    corps.Power(),
+                    hp == 0 ? 0
+                            : std::max<int64_t>(corps.PowerMax() * hp / atTheStart[side][type], 1));
             }
         }
         log += Describe(battle);

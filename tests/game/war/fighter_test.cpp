@@ -192,7 +192,8 @@ TEST_F(Duel, ABlowGoesThroughTacticsChanceArmourAndGuard) {
 TEST_F(Duel, ABlowLandsAtTheMarkerOfItsAnimation) {
     Fighter& attacker = Enlist(SIDE_PLAYER, FOOT, 10, 100);
     const Fighter& victim = Enlist(SIDE_ENEMY, FOOT + 1, STURDY, 0);
-    MotionData& motion = *game.GetMotion(*attacker.GetCharacter(), AppData::MOTION_SLASH_HEAD, false);
+    MotionData& motion =
+        *game.GetMotion(*attacker.GetCharacter(), AppData::MOTION_SLASH_HEAD, false);
     ASSERT_EQ(motion.attackFrame_[0], 8);
     const Ints sweep{0, 1};
     motion.effectSeb_ = AppData::RESBODY_B_SWORD_R;

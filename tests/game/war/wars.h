@@ -47,11 +47,11 @@ inline LordData& PrepareYear(int year) {
         Ints army;
     };
     static const Array<Standing> YEARS{
-        {3, 6, 2, {25, 25, 0, 0}},           {4, 8, 3, {95, 50, 0, 0}},
-        {5, 11, 4, {165, 95, 0, 0}},         {7, 14, 6, {210, 120, 75, 0}},
-        {8, 18, 7, {250, 140, 100, 65}},     {9, 22, 9, {310, 180, 125, 70}},
-        {10, 26, 10, {375, 225, 150, 90}},   {12, 30, 12, {440, 245, 200, 115}},
-        {13, 34, 14, {505, 310, 225, 155}},  {14, 37, 15, {595, 355, 265, 180}},
+        {3, 6, 2, {25, 25, 0, 0}},          {4, 8, 3, {95, 50, 0, 0}},
+        {5, 11, 4, {165, 95, 0, 0}},        {7, 14, 6, {210, 120, 75, 0}},
+        {8, 18, 7, {250, 140, 100, 65}},    {9, 22, 9, {310, 180, 125, 70}},
+        {10, 26, 10, {375, 225, 150, 90}},  {12, 30, 12, {440, 245, 200, 115}},
+        {13, 34, 14, {505, 310, 225, 155}}, {14, 37, 15, {595, 355, 265, 180}},
         {15, 40, 16, {700, 420, 310, 200}}};
     const Standing& standing = YEARS[year - 2];
     AppData& game = Game();
@@ -64,8 +64,8 @@ inline LordData& PrepareYear(int year) {
         Character& villager = Wear(chara, ARMOR);
         for (int status = 0; status < Character::STATUS_END; ++status) {
             const Ints& range = villager.statusDefinition_[status];
-            villager.status_[status] =
-                range[0] + (range[1] - range[0]) * (standing.level - 1) / (Character::MAX_LEVEL - 1);
+            villager.status_[status] = range[0] + (range[1] - range[0]) * (standing.level - 1) /
+                                                      (Character::MAX_LEVEL - 1);
         }
     }
     for (int beaten = MUGINO; beaten < year - 1; ++beaten) {
@@ -103,8 +103,8 @@ inline std::string Describe(const Battle& battle) {
             digest = digest * 31 + static_cast<uint32_t>(value);
         }
     }
-    return std::to_string(field.Power(SIDE_PLAYER)) + ":" + std::to_string(field.Power(SIDE_ENEMY)) +
-           " " + std::to_string(digest) + "\n";
+    return std::to_string(field.Power(SIDE_PLAYER)) + ":" +
+           std::to_string(field.Power(SIDE_ENEMY)) + " " + std::to_string(digest) + "\n";
 }
 
 }  // namespace vadrin::wars

@@ -19,9 +19,9 @@ TEST(Sky, TurnsFromMorningToNight) {
         bool smooth;
         Ints color;
     } CASES[] = {
-        {420, false, {255, 100, 50}},  {421, false, {79, 194, 249}}, {1140, false, {255, 100, 50}},
-        {1141, false, {0, 17, 126}},   {420, true, {167, 146, 149}}, {930, true, {79, 194, 249}},
-        {1110, true, {255, 100, 50}},  {1290, true, {0, 17, 126}},   {10, true, {0, 17, 126}},
+        {420, false, {255, 100, 50}}, {421, false, {79, 194, 249}}, {1140, false, {255, 100, 50}},
+        {1141, false, {0, 17, 126}},  {420, true, {167, 146, 149}}, {930, true, {79, 194, 249}},
+        {1110, true, {255, 100, 50}}, {1290, true, {0, 17, 126}},   {10, true, {0, 17, 126}},
     };
     for (const auto& [minute, smooth, color] : CASES) {
         EXPECT_EQ(Rgb(Sky(minute, smooth).Color()), color) << minute;
@@ -54,7 +54,8 @@ TEST(Scenery, APieceIsTakenOnceAndAMissingOneOnlyLogged) {
         ZSortLists lists;
         Scenery(stage, 240).Insert(lists, {500, 0, 240, 166}, Sky(930, true));
         std::vector<std::pair<int, int>> found;
-        for (const GameObject& o : lists.GetObjects(Scenery::ZLIST_DAYLIT)) found.emplace_back(o.frame, o.x);
+        for (const GameObject& o : lists.GetObjects(Scenery::ZLIST_DAYLIT))
+            found.emplace_back(o.frame, o.x);
         std::ranges::sort(found);
         EXPECT_EQ(std::ranges::adjacent_find(found), found.end());
         return found.size();
@@ -88,7 +89,8 @@ TEST(CorpsGauge, RunsAfterTheStrength) {
         gauge.Animate(layout);
         shown.push_back(gauge.Shown());
     }
-    EXPECT_EQ(shown, (std::vector{88, 79, 72, 66, 61, 57, 54, 52, 50, 48, 47, 46, 45, 44, 43, 42, 41, 40, 40, 40}));
+    EXPECT_EQ(shown, (std::vector{88, 79, 72, 66, 61, 57, 54, 52, 50, 48,
+                                  47, 46, 45, 44, 43, 42, 41, 40, 40, 40}));
 }
 
 struct OnScreen : testing::Test, WarScreen {
@@ -113,19 +115,19 @@ struct OnScreen : testing::Test, WarScreen {
 TEST_F(OnScreen, TheSkyOfTheHourIsSeenOnEveryOpenField) {
     constexpr int BAMBOO_PATH = 4, DEEP_WOOD = 7;
     LordData& lord = PrepareYear(2);
-    Begin(lord);
+    Save(AppData::SAVEI_QUALITY) = AppData::QUALITY_LOW;
+    blind = false;
     for (const StageData& stage : game.stageData_) {
         if (stage.id_ == BAMBOO_PATH || stage.id_ == DEEP_WOOD) continue;
         lord.field_ = stage.id_;
-        Save(AppData::SAVEI_QUALITY) = AppData::QUALITY_LOW;
-        form.Init();
-        const_cast<WarClock&>(form.GetBattle().Clock()).SetWarTime(3);
-        for (int frame = 0; frame < 25; ++frame) form.Update();
-        Frames(1);
-        const Picture picture = TestScreen().picture();
-        const auto night = std::ranges::count_if(picture.pixels, [](host::Pixel p) {
-            return p.r == 0 && p.g == 17 && p.b == 126;
-        });
+        Battle battle(lord, 240);
+        const FieldPicture field(battle, 240);
+        const_cast<WarClock&>(battle.Clock()).SetWarTime(3);
+        while (battle.Clock().ShowDate() < 1141) battle.AgeEffects();
+        Frames(1);  // of the village, with every picture's pass
+        const Picture picture = Paint([&](Graphics& g) { field.Draw(g); });
+        const auto night = std::ranges::count_if(
+            picture.pixels, [](host::Pixel p) { return p.r == 0 && p.g == 17 && p.b == 126; });
         EXPECT_GT(night, 300) << stage.id_;
     }
 }
