@@ -51,7 +51,7 @@ void VacateSecondHouses(AppData& game) {
     }
 }
 
-void ReadGame(AppData& game, const Bytes& record, const Bytes& mapFile) {
+void ReadAndLink(AppData& game, const Bytes& record, const Bytes& mapFile) {
     game.BeginSession();
     game.save_->Load(record);
     game.save_->ints[AppData::SAVEI_QUALITY] = AppData::QUALITY_HIGH;
@@ -71,6 +71,13 @@ void ReadGame(AppData& game, const Bytes& record, const Bytes& mapFile) {
     EmptyOverfullFactories(game);
     UndressAnimals(game);
     VacateSecondHouses(game);
+}
+
+/// Whatever goes wrong in here is the record's fault.
+void ReadGame(AppData& game, const Bytes& record, const Bytes& mapFile) {
+    try {
+        ReadAndLink(game, record, mapFile);
+    } catch (const Exception& error) { throw IllegalFileException(error.Message()); }
 }
 
 }  // namespace
@@ -107,10 +114,10 @@ void AppData::LoadGame(int slot, bool automatic) {
         try {
             ReadGame(*this, bytes, mapFile);
             record.MarkDamaged(false);
-        } catch (const Exception& error) {
+        } catch (const IllegalFileException&) {
             record.MarkDamaged(true);
             TrySaveSystem();
-            throw IllegalFileException(error.Message());
+            throw;
         }
     });
 }

@@ -128,6 +128,13 @@ constexpr Block PARKED_SCRIPTS{Game::SAVEB_DELAY_EVENTS, "parked scripts",
                                    }
                                }};
 
+/// The commands that the game queues, and whose operands a load checks.
+bool IsReward(const Ints& line) {
+    return line.Length() > 0 &&
+           (line[0] == EventData::SCR_MONEY || line[0] == EventData::SCR_CHARACTER ||
+            line[0] == EventData::SCR_SOLDIERUP);
+}
+
 /// A mere notice isn't worth telling after a load.
 constexpr Block POPUP_SCRIPTS{
     Game::SAVEB_POPUP_BUFFER, "popup scripts",
@@ -144,7 +151,7 @@ constexpr Block POPUP_SCRIPTS{
             const Ints line = ReadShortList(is);
             const int id = StreamUtil::ReadInt(is);
             const std::string text = StreamUtil::ReadString(is).value_or("");
-            if (line.Length() > 0) game.AddPopupScriptBuffer(line, id, text);
+            if (IsReward(line)) game.AddPopupScriptBuffer(line, id, text);
         }
     }};
 

@@ -2,6 +2,7 @@
 
 #include "framework/core/exceptions.h"
 #include "game/state/app_data.h"
+#include "game/state/scripts/script_line.h"
 
 namespace vadrin::main {
 
@@ -76,26 +77,36 @@ void CheckWar(const AppData& game) {
     for (int chara : game.warBattleForce_) IsRowOrNone("fighter", chara, game.characters_);
 }
 
-/// The lines that the game queues; any other one is checked when it runs.
-void CheckPopupScript(const AppData& game, const Ints& line) {
-    if (line[0] == EventData::SCR_CHARACTER) {
-        Require(line.Length() > 1, "popup line", line[0]);
-        IsRow("character", line[1], game.characters_);
-    } else if (line[0] == EventData::SCR_SOLDIERUP) {
-        Require(line.Length() > 2, "popup line", line[0]);
-        InRange("soldier type", line[1], 0, LordData::SOLDIERTYPE_END - 1);
-        InRange("soldiers", line[2], -MANY, MANY);
+void CheckArguments(const Ints& line, const Ints& argi) {
+    for (int value : line) {
+        const int argument = ScriptLine::GetArgumentIndex(value);
+        Require(argument < static_cast<int>(argi.size()), "argument", argument);
     }
 }
 
-void CheckScripts(const AppData& game) {
-    constexpr int LAST_HOUR = 23;
-    for (const DelayEvent& parked : game.delayEvents_) {
-        Require(parked.delayId_ == -1 || game.GetDelayScript(parked.delayId_), "script",
-                parked.delayId_);
-        InRange("line of a script", parked.line_, 0, MANY);
-        InRange("hour of a script", parked.hour_, -1, LAST_HOUR);
+void CheckPopupScript(const AppData& game, const Ints& line) {
+    CheckArguments(line, {});
+    switch (line[0]) {
+        case EventData::SCR_MONEY: return Require(line.Length() == 2, "money", line.Length());
+        case EventData::SCR_CHARACTER: return IsRow("character", line[1], game.characters_);
+        case EventData::SCR_SOLDIERUP:
+            InRange("soldier type", line[1], 0, LordData::SOLDIERTYPE_END - 1);
+            return InRange("soldiers", line[2], -MANY, MANY);
     }
+}
+
+void CheckParkedScript(const AppData& game, const DelayEvent& parked) {
+    constexpr int LAST_HOUR = 23;
+    InRange("line of a script", parked.line_, 0, MANY);
+    InRange("hour of a script", parked.hour_, -1, LAST_HOUR);
+    if (parked.delayId_ == -1) return;
+    const Ptr<const Ints2> script = game.GetDelayScript(parked.delayId_);
+    Require(script != nullptr, "script", parked.delayId_);
+    for (int i = parked.line_; i < script->Length(); ++i) CheckArguments((*script)[i], parked.argi_);
+}
+
+void CheckScripts(const AppData& game) {
+    for (const DelayEvent& parked : game.delayEvents_) CheckParkedScript(game, parked);
     for (const PopupScript& popup : game.notices_.popupScriptBuffer_) {
         CheckPopupScript(game, popup.script);
     }

@@ -14,8 +14,8 @@ ScriptLine::ScriptLine(AppData& state, const Ints& line, const AppData::ScriptAr
 }
 
 int ScriptLine::Resolve(int value) const {
-    if (value >= FIRST_ARGUMENT + ARGUMENTS) return value;
-    const int index = value - FIRST_ARGUMENT;
+    const int index = GetArgumentIndex(value);
+    if (index == -1) return value;
     if (!argi.IsNone() && index < argi.Length()) return argi[index];
 
     if (Config::DEBUG) {

@@ -14,8 +14,10 @@ class ScriptException : public Exception {
 
 class ScriptLine {
 public:
-    /// The lowest hundred numbers stand for the integer arguments.
-    static constexpr int FIRST_ARGUMENT = INT32_MIN, ARGUMENTS = 100;
+    /// The lowest hundred numbers stand for the integer arguments. -1: it is a plain number.
+    static int GetArgumentIndex(int operand) {
+        return operand < INT32_MIN + 100 ? operand - INT32_MIN : -1;
+    }
 
     /// `script` is the one that holds the line, if any. Throws when an argument is missing.
     ScriptLine(AppData& state, const Ints& line, const AppData::ScriptArgs& textArgs,
