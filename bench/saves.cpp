@@ -20,7 +20,8 @@ struct FullVillage : PlayedVillage {
 void Pack(benchmark::State& state) {
     Screen();
     const FullVillage village;
-    for (auto _ : state) state.counters["bytes"] = static_cast<double>(village.game.PackGame().size());
+    for (auto _ : state)
+        state.counters["bytes"] = static_cast<double>(village.game.PackGame().size());
 }
 BENCHMARK(Pack)->Name("save/pack")->Unit(benchmark::kMillisecond);
 

@@ -163,7 +163,7 @@ void TitleForm::StartNewGame() {
     const NewGameWindow& names = *newGameDialog_;
     try {
         apdat_->NewGame(slots_.selectSave_, names.villageName_, names.familyName_, names.source_,
-                        LT(names.villagerName_));
+                        names.GetVillagerName());
         EnterVillage();
     } catch (const std::exception& error) { Fail("ゲーム開始に失敗しました", error); }
 }

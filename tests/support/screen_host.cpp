@@ -41,9 +41,7 @@ Picture ScreenHost::picture() {
     return Picture::bottomUp(host::get().window->width(), machine_->picture());
 }
 
-void ScreenHost::paintPanels() {
-    if (machine_->panels->open()) machine_->panels->paint();
-}
+void ScreenHost::paintPanels() { machine_->panels->paint(); }
 
 void ScreenHost::say(const std::string& text) {
     machine_->panels->script({host::ScriptedAnswer::Text, 0, text, ""});

@@ -42,6 +42,8 @@ NewGameWindow::NewGameWindow()
     villagerName_ = Game().characters_[source_]->name_;
 }
 
+std::string NewGameWindow::GetVillagerName() const { return LT(villagerName_) + AS_TYPED; }
+
 void NewGameWindow::ChooseSource(int chara) {
     const Table<Character>& people = Game().characters_;
     if (villagerName_ == people[source_]->name_) villagerName_ = people[chara]->name_;

@@ -15,6 +15,7 @@ public:
 
     int GetRowCount() const { return sources_.size() == 0 ? ROW_VILLAGER + 1 : ROW_SOURCE + 2; }
     int GetHeight() const { return sources_.size() == 0 ? 116 : 176; }
+    std::string GetVillagerName() const;  // as the player reads it, and no longer translated
     /// The name goes with him, unless the player has typed another.
     void ChooseSource(int chara);
 

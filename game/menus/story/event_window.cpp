@@ -5,7 +5,6 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/toolkit/event_pictures.h"
-#include "game/menus/toolkit/event_pictures.h"
 #include "game/menus/toolkit/frames.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"

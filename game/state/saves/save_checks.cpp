@@ -102,7 +102,8 @@ void CheckParkedScript(const AppData& game, const DelayEvent& parked) {
     if (parked.delayId_ == -1) return;
     const Ptr<const Ints2> script = game.GetDelayScript(parked.delayId_);
     Require(script != nullptr, "script", parked.delayId_);
-    for (int i = parked.line_; i < script->Length(); ++i) CheckArguments((*script)[i], parked.argi_);
+    for (int i = parked.line_; i < script->Length(); ++i)
+        CheckArguments((*script)[i], parked.argi_);
 }
 
 void CheckScripts(const AppData& game) {

@@ -74,7 +74,9 @@ TEST_F(SlotsTest, AVillageIsFoundedAndContinuedWithKeys) {
             Press({Key::Return, Key::Right, Key::Return});
             Press({Key::Return, Key::Down, Key::Return, Key::Down, Key::Return});
         },
-        [&] { Press({Key::Return, Key::Return, Key::Return}); });
+        [&] {
+            Press({Key::Return, Key::Return, Key::Return});
+        });
 }
 
 TEST_F(SlotsTest, AVillageIsFoundedAndContinuedWithTouches) {

@@ -101,7 +101,8 @@ void GreatMountain(Canvas& c, int cx, int peak, double size) {
         double d = (x - cx) / size, far = std::max(0., std::abs(d) - 6);
         int top =
             peak + int(size * 92 * (1 - std::exp(-far / 58.))) + (far == 0 && int(d + 40) % 5 > 2);
-        int spur = std::max(0, x + 36 - c.w);  // the foot ends within its piece, wherever that drifts
+        int spur =
+            std::max(0, x + 36 - c.w);  // the foot ends within its piece, wherever that drifts
         for (int y = std::max(0, top + spur * spur / 110); y < c.h; y++) {
             double deep = (y - peak) / size,
                    side = d / (7 - 58 * std::log(1 - std::min(deep, 86.) /

@@ -65,8 +65,8 @@ TEST(NewGame, TakesOverWhatFinishedGamesHaveLeftWithoutAWord) {
     ItemData& goods = First(game.itemData_, [](const ItemData& i) {
         return i.category_ == ItemData::CATEGORY_GOODS && !i.Check(ItemData::FLAG_DEFAULT_GOODS);
     });
-    ItemData& armor = First(game.itemData_,
-                            [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_ARMOR; });
+    ItemData& armor = First(
+        game.itemData_, [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_ARMOR; });
     game.takeChips_[model.id_] = game.takeItems_[goods.id_] = game.takeItems_[armor.id_] = true;
     game.NewGame(0, "里", "家名", 20, "写し");
 
@@ -221,7 +221,8 @@ TEST_F(SaveTest, WhatWasUnderWayGoesOn) {
 
 TEST_F(SaveTest, TheSlotTellsOfItsGame) {
     game.currentSaveSlot_ = 1;
-    village.Save(A::SAVEI_YEAR) = 2, village.Save(A::SAVEI_MONTH) = 5, village.Save(A::SAVEI_WEEK) = 3;
+    village.Save(A::SAVEI_YEAR) = 2, village.Save(A::SAVEI_MONTH) = 5,
+    village.Save(A::SAVEI_WEEK) = 3;
     Money() = -7;
     game.SaveGame(true);
     EXPECT_TRUE(File("0004"));
@@ -233,19 +234,21 @@ TEST_F(SaveTest, TheSlotTellsOfItsGame) {
 }
 
 TEST_F(SaveTest, OlderRecordsAreBroughtUpToDate) {
-    ItemData& goods = First(game.itemData_,
-                            [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_GOODS; });
+    ItemData& goods = First(
+        game.itemData_, [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_GOODS; });
     village.map.Build(A::CHIP_FACTORY, 24, 29, true)->building_->stock_[goods.id_] = 25;
     Character& pet = First(game.characters_,
                            [](const Character& c) { return c.type_ == Character::TYPE_ANIMAL; });
-    ItemData& helm = First(game.itemData_,
-                           [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_HELM; });
+    ItemData& helm = First(
+        game.itemData_, [](const ItemData& i) { return i.category_ == ItemData::CATEGORY_HELM; });
     pet.state_ = Character::STATE_VILLAGE;
     pet.equip_[Character::EQUIP_HELM] = helm.id_;
     helm.stock_ = 4;
     ItemData& newest = *game.itemData_[game.itemData_.Length() - 1];
     newest.stock_ = 77;
-    auto stock = [&] { return game.map_->modelTable_[A::CHIP_FACTORY].LastElement()->stock_[goods.id_]; };
+    auto stock = [&] {
+        return game.map_->modelTable_[A::CHIP_FACTORY].LastElement()->stock_[goods.id_];
+    };
 
     Property record = Record();
     game.VisitGame(record.ToByteArray());
