@@ -9,6 +9,36 @@ namespace vadrin::validate {
 namespace {
 constexpr int DAIMYO = 1, ANIMALS = 2, BAND = 4, FINAL = 5;
 constexpr size_t LARGEST = 40;
+
+using Cell = std::pair<int, int>;
+
+std::map<Cell, int> Castles(const Table& lords) {
+    std::map<Cell, int> castles;
+    for (const auto& lord : lords.Rows())
+        if (lords.Int(lord, "type") == DAIMYO) castles[CellOf(lords, lord)] = lord.id;
+    return castles;
+}
+
+// A road that is laid while a band stands on it ends there. The castles may fall in any order.
+void CheckBandsOffRoads(const Table& lords, const World& world, Findings& findings) {
+    std::set<Cell> roads;
+    std::set<std::set<int>> seen;
+    std::vector<std::set<int>> open{{0}};
+    while (!open.empty()) {
+        const std::set<int> conquered = open.back();
+        open.pop_back();
+        roads.merge(world.Roads(lords, conquered));
+        for (int next : world.Reach(lords, conquered)) {
+            std::set<int> more = conquered;
+            more.insert(next);
+            if (seen.insert(more).second) open.push_back(more);
+        }
+    }
+    for (const auto& lord : lords.Rows())
+        if (lords.Int(lord, "type") != DAIMYO && roads.contains(CellOf(lords, lord)))
+            findings.Add(11, lords.Where(lord, "appear"), "stands on a road");
+}
+
 }  // namespace
 
 World World::Read(const Data& data) {
@@ -26,9 +56,7 @@ std::pair<int, int> CellOf(const Table& lords, const Table::Row& lord) {
 }
 
 std::set<int> World::Reach(const Table& lords, const std::set<int>& conquered) const {
-    std::map<std::pair<int, int>, int> castles;
-    for (const auto& lord : lords.Rows())
-        if (lords.Int(lord, "type") == DAIMYO) castles[CellOf(lords, lord)] = lord.id;
+    const std::map<Cell, int> castles = Castles(lords);
     std::set<int> found;
     std::set<std::pair<int, int>> seen;
     std::vector<std::pair<int, int>> queue;
@@ -45,6 +73,30 @@ std::set<int> World::Reach(const Table& lords, const std::set<int>& conquered) c
         }
     }
     return found;
+}
+
+// From each castle in turn to all that it meets, by the shortest way over cells that have no road yet.
+std::set<Cell> World::Roads(const Table& lords, const std::set<int>& conquered) const {
+    const std::map<Cell, int> castles = Castles(lords);
+    std::set<Cell> roads;
+    for (int id : conquered) {
+        const Cell start = CellOf(lords, *lords.Find(id));
+        std::map<Cell, Cell> from{{start, start}};
+        std::vector<Cell> queue{start}, gates;
+        for (size_t i = 0; i < queue.size(); ++i) {
+            const Cell at = queue[i];
+            for (auto [dx, dy] : SIDES) {
+                const Cell next{at.first + dx, at.second + dy};
+                if (!Passable(next.first, next.second) || roads.contains(next)) continue;
+                if (!from.emplace(next, at).second) continue;
+                if (castles.contains(next)) gates.push_back(at);
+                else queue.push_back(next);
+            }
+        }
+        for (Cell at : gates)
+            for (; at != start; at = from[at]) roads.insert(at);
+    }
+    return roads;
 }
 
 void CheckWorld(const Data& data, Findings& findings) {
@@ -96,6 +148,7 @@ void CheckWorld(const Data& data, Findings& findings) {
     for (int id : daimyo)
         if (!conquered.contains(id))
             findings.Add(11, lords.Where(*lords.Find(id)), "no way leads to this castle");
+    CheckBandsOffRoads(lords, world, findings);
 }
 
 }  // namespace vadrin::validate

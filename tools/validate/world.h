@@ -14,6 +14,8 @@ struct World {
     }
     /// The daimyo whom messengers meet from the castles in `conquered`; each castle closes its pass.
     std::set<int> Reach(const Table& lords, const std::set<int>& conquered) const;
+    /// The cells of the roads that the game lays from those castles.
+    std::set<std::pair<int, int>> Roads(const Table& lords, const std::set<int>& conquered) const;
 };
 
 /// Cell of a lord: his own, or counted from the lord beside whom he appears.

@@ -24,19 +24,24 @@ public:
         : RenderModeScope(g, Graphics::OP_ADD, opacity, 255 - opacity) {}
 };
 
-/// Replaces the whole mapping of the context.
+/// Replaces the whole mapping of the context, and asks for smooth enlarging.
 class WholeMatrixScope {
 public:
-    WholeMatrixScope(Graphics& g, const Matrix& matrix) : g_(g), before_(g.GetMatrix()) {
+    WholeMatrixScope(Graphics& g, const Matrix& matrix) : g_(g), before_(g.GetMatrix()), linear_(g.IsLinearFilter()) {
+        g.LinearFilter(true);
         g.SetMatrix(matrix);
     }
-    ~WholeMatrixScope() { g_.SetMatrix(before_); }
+    ~WholeMatrixScope() {
+        g_.SetMatrix(before_);
+        g_.LinearFilter(linear_);
+    }
     WholeMatrixScope(const WholeMatrixScope&) = delete;
     WholeMatrixScope& operator=(const WholeMatrixScope&) = delete;
 
 private:
     Graphics& g_;
     const Matrix before_;
+    const bool linear_;
 };
 
 }  // namespace
@@ -143,6 +148,33 @@ void TouchEffectManager::Draw(Graphics& g) {
 
 void TouchEffectManager::Frame() {
     std::erase_if(effects_, [](TouchEffect& effect) { return effect.Frame(); });
+}
+
+void TouchEffectManager::RemoveEffect(int index) {
+    if (index < 0 || index >= GetEffectsNum()) ThrowIndex(index, GetEffectsNum());
+    effects_.erase(effects_.begin() + index);
+}
+
+void TouchEffectManager::RemoveEffect(const TouchEffect& effect) {
+    for (int i = 0; i < GetEffectsNum(); ++i) {
+        if (&effects_.at(i) == &effect) return RemoveEffect(i);
+    }
+}
+
+void TouchEffectManager::RemoveId(int id) {
+    std::erase_if(effects_, [id](const TouchEffect& effect) { return effect.id_ == id; });
+}
+
+void TouchEffectManager::RemoveComponentId(const SurfaceBase* surface, int componentId) {
+    std::erase_if(effects_, [&](const TouchEffect& effect) {
+        return effect.surface_ == surface && TouchComponent::GetId(effect.key_) == componentId;
+    });
+}
+
+void TouchEffectManager::RemoveComponentKey(const SurfaceBase* surface, int64_t key) {
+    std::erase_if(effects_, [&](const TouchEffect& effect) {
+        return effect.surface_ == surface && effect.key_ == key;
+    });
 }
 
 void TouchEffectManager::RemoveSurface(const SurfaceBase* surface) {

@@ -69,10 +69,17 @@ public:
     /// The caller may give it a speed or a figure. It is good until the next frame.
     TouchEffect& AddEffect(SurfaceBase* surface, int id, float x, float y,
                            const TouchComponent* component, TouchEffect::Picture picture = {});
+    void Add(TouchEffect effect) { effects_.push_back(std::move(effect)); }
     void Draw(Graphics& g);  // on the screen, scale 100
     void Frame();
     void Clear() { effects_.clear(); }
+    void RemoveEffect(int index);
+    void RemoveEffect(const TouchEffect& effect);
+    void RemoveId(int id);  // all of a kind
     void RemoveSurface(const SurfaceBase* surface);
+    // Those that a rectangle of the surface has started: any with that id, or the one with that key.
+    void RemoveComponentId(const SurfaceBase* surface, int componentId);
+    void RemoveComponentKey(const SurfaceBase* surface, int64_t key);
     int GetEffectsNum() const { return static_cast<int>(effects_.size()); }
 
 private:
