@@ -71,6 +71,7 @@ std::string MaterialBits::GetName(uint32_t bits) {
     add(NAMEBIT_ALPHATEST, "-Alpha");
     add(NAMEBIT_OPATRANS1, "OT1");
     add(NAMEBIT_OPATRANS2, "OT2");
+    add(NAMEBIT_DEPTHONLY, "-Depth");
     return name;
 }
 
@@ -84,7 +85,8 @@ host::Material MaterialBits::GetState(uint32_t bits) {
         state.depthWrite = false;
         return state;
     }
-    if (bits & NAMEBIT_INDEX2) state.blend = host::Blend::Fade;
+    if (bits & NAMEBIT_DEPTHONLY) state.blend = host::Blend::Keep;
+    else if (bits & NAMEBIT_INDEX2) state.blend = host::Blend::Fade;
     else if (bits & NAMEBIT_INDEX1)
         state.blend = bits & NAMEBIT_SUB ? host::Blend::Subtract : host::Blend::Add;
     else if (bits & NAMEBIT_SUB) state.blend = host::Blend::SubtractOver;

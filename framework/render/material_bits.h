@@ -35,6 +35,8 @@ public:
     // Of the operators: source and target cross-faded, the source alone, the target alone.
     static constexpr uint32_t NAMEBIT_INDEX0 = 8192, NAMEBIT_INDEX1 = 16384, NAMEBIT_INDEX2 = 32768;
     static constexpr uint32_t NAMEBIT_UNTICOLOR = 65536;  // vertex colours don't matter
+    /// For Graphics::SetMaterial: what is drawn leaves no colour, but hides what comes later and lies deeper.
+    static constexpr uint32_t NAMEBIT_DEPTHONLY = 131072;
 
     static uint32_t GetNameId(const MaterialRequest& request);
     static std::string GetName(uint32_t bits);

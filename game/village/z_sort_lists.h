@@ -15,7 +15,7 @@ namespace vadrin::village {
 /// One thing to draw. What `id`, `seb`, `frame`, `flag` and `layer` mean depends on the type, see z_sort_drawing.cpp.
 struct GameObject {
     /// An alpha of BLENDED + a lets what lies behind show through, a being 0 to 255. One below 255 darkens most
-    /// types, and blends numbers, shots and outlines.
+    /// types, and blends numbers, shots, outlines and single layers of chips.
     static constexpr int OPAQUE = 255, BLENDED = 1000;
 
     int type = -1;  // AppData::GOBJTYPE_

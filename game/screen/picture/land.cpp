@@ -136,15 +136,18 @@ CellRect GetViewCells(const Map& map) {
 
 bool IsUnknown(const MapChip& cell) { return LandState(cell) == TerritoryData::STATE_UNFINDED; }
 
-void Bg(Graphics& g, const Map& map) {
-    constexpr int ROWS = 15, COLUMNS = 17;  // beyond the map
+void Bg(Graphics& g, const Map& map, const Box& area) {
+    const auto [left, top, width, height] = area;
+    const Seb& woods = *Game().resGame_->seb[AppData::RESGAME_SEB_GROUND];
     const CellRect village = GetViewCells(map);
-    for (int yi = -ROWS; yi < map.GetHeightNum() + ROWS; ++yi) {
-        for (int xi = -COLUMNS; xi < map.GetWidthNum() + COLUMNS; ++xi) {
-            if (village.Contains(xi, yi)) continue;
-            const auto [x, y] = AppData::GetIsometric(xi, yi);
+    // Cells whose column and row add up to the same number lie side by side
+    for (int sum = top / Map::STEP_Y - 3; sum <= (top + height) / Map::STEP_Y + 3; ++sum) {
+        const int first = (sum + left / Map::STEP_X) / 2 - 2;
+        for (int xi = first; xi <= first + width / Map::SIZE_W + 4; ++xi) {
+            if (village.Contains(xi, sum - xi)) continue;
+            const auto [x, y] = AppData::GetIsometric(xi, sum - xi);
             g.GetMeshManager()->SetDepth(y * AppData::ZSCALE - SUNK);
-            Game().resGame_->DrawSeb(g, x, y, AppData::RESGAME_SEB_GROUND, 0);
+            woods.Draw(g, x, y, 0, Seb::ALL_LAYERS);
         }
     }
 }

@@ -13,8 +13,8 @@ bool IsUnknown(const MapChip& cell);
 
 // ---- What changes only with the map
 
-/// Open country all around those cells, as far as any camera sees.
-void Bg(Graphics& g, const Map& map);
+/// Woods all around those cells, over so many pixels.
+void Bg(Graphics& g, const Map& map, const Box& area);
 /// Their ground, slopes, roads and gates.
 void MakeStaticsZMapChips(SceneList& scene, const Map& map);
 

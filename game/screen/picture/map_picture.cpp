@@ -5,6 +5,7 @@
 #include "game/screen/camera.h"
 #include "game/screen/picture/works.h"
 #include "game/screen/surface/game_view.h"
+#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 
@@ -42,21 +43,27 @@ void MapPicture::Animate() {
     for (const Ptr<Building>& building : Game().map_->buildings_) { AnimateWorks(*building); }
 }
 
+// A large window may show more than the map's own bounds.
+MapPicture::Ground MapPicture::GetGround(const Sight& sight) {
+    const Map& map = *Game().map_;
+    const Box bounds = sight.ShowsWorld() ? Game().worldMap_->worldMapView_
+                                          : Box{map.viewX_, map.viewY_, map.viewW_, map.viewH_};
+    return {sight.ShowsWorld(), AppData::CompositeRect(bounds, sight.view.area).value()};
+}
+
 void MapPicture::StaticRender(Graphics& g, const Sight& sight) {
-    AppData& game = Game();
-    game.resetOffscreen_ = game.resetOffscreenWorld_ = false;
+    Game().resetOffscreen_ = Game().resetOffscreenWorld_ = false;
     ++staticRenders_;
-    worldGround_.reset();
-    if (!sight.ShowsWorld()) return village_.PaintStatics(g);
-    worldGround_ = WorldPicture::GetGround(sight);
-    WorldPicture::BgWorld(g, *worldGround_);
+    ground_ = GetGround(sight);
+    const auto [left, top, width, height] = ground_.area;
+    const Box area{left, top, width + SPARE, height + SPARE};
+    if (ground_.world) WorldPicture::BgWorld(g, area);
+    else village_.PaintStatics(g, area);
 }
 
 bool MapPicture::AreStaticsStale(const Sight& sight) const {
-    const AppData& game = Game();
-    if (game.resetOffscreen_) return true;
-    if (!sight.ShowsWorld()) return worldGround_.has_value();
-    return game.resetOffscreenWorld_ || worldGround_ != WorldPicture::GetGround(sight);
+    return Game().resetOffscreen_ || (ground_.world && Game().resetOffscreenWorld_) ||
+           ground_ != GetGround(sight);
 }
 
 bool MapPicture::RenderGameScreen(Graphics& g) {
@@ -89,7 +96,7 @@ void MapPicture::Draw(Graphics& g) {
         g.DrawScaledImage(offGameScreen_->GetImage(), Camera::VIEW_X, Camera::VIEW_Y, width * zoom,
                           height * zoom, 0, 0, width, height);
     }
-    if (!worldGround_) return;
+    if (!ground_.world) return;
     const Sight sight = look_();
     WorldPicture::DrawFrame(g, sight);
     panel_.UpdateWorldInfoImage(g, sight);

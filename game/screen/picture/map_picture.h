@@ -7,7 +7,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <optional>
 
 #include "game/names.h"
 #include "game/screen/picture/sight.h"
@@ -39,6 +38,14 @@ public:
     int CountStaticRenders() const { return staticRenders_; }
 
 private:
+    /// All that the camera can come to see of one of the maps.
+    struct Ground {
+        bool world = false;
+        Box area{};
+        bool operator==(const Ground&) const = default;
+    };
+
+    static Ground GetGround(const Sight& sight);
     void StaticRender(Graphics& g, const Sight& sight);
     bool RenderGameScreen(Graphics& g);
     bool AreStaticsStale(const Sight& sight) const;
@@ -47,8 +54,7 @@ private:
     VillagePicture village_;
     WorldPicture world_;
     LordPanel panel_;
-    std::optional<Box>
-        worldGround_;  // what the static layer holds of the world map; none: it holds the village
+    Ground ground_;  // in the static layer
     Sight::View painted_;
     int staticRenders_ = 0;
     std::shared_ptr<Offscreen> offGameScreen_;

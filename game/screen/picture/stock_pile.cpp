@@ -36,17 +36,18 @@ struct Pile {
 std::optional<Pile> PileOf(int model) {
     switch (model) {
         case AppData::CHIP_WOOD: return Pile{AppData::RESGAME_SEB_MATERIAL_LOG, 2, 18, 9, 1200};
-        case AppData::CHIP_MINE00: return Pile{AppData::RESGAME_SEB_MATERIAL_ORE, 3};
-        case AppData::CHIP_MINE01: return Pile{AppData::RESGAME_SEB_MATERIAL_GOLD, 3};
+        case AppData::CHIP_MINE00: return Pile{AppData::RESGAME_SEB_MATERIAL_ORE, 3, 30, 15, 500};
+        case AppData::CHIP_MINE01: return Pile{AppData::RESGAME_SEB_MATERIAL_GOLD, 3, 30, 15, 500};
         case AppData::CHIP_LOGGING: return Pile{AppData::RESGAME_SEB_MATERIAL_LOG, 2};
         case AppData::CHIP_MINING: return Pile{AppData::RESGAME_SEB_MATERIAL_ORE, 2};
         default: return std::nullopt;
     }
 }
 
-/// Pieces in the lowest row.
-int BaseOf(int capacity) {
-    return 1 + (capacity > 1) + (capacity > 3) + (capacity > 6) + (capacity > 10);
+/// Pieces in the lowest row. A mine stores nothing, but has room for what one strike yields.
+int BaseOf(const ChipModel& model) {
+    const int room = model.type_ == ChipModel::TYPE_MINE ? model.data_[1] : model.capacity_;
+    return 1 + (room > 1) + (room > 3) + (room > 6) + (room > 10);
 }
 
 /// A yard piles up its products one kind after the other. -1: that piece has no picture.
@@ -74,7 +75,7 @@ void AddPile(SceneList& scene, const Building& building, const Pile& pile, int x
     const int frame = turns ? (building.GetRotateDirect() + 1) % 2 : 0;
     const int side = frame == 1 ? -1 : 1;
     int piece = 0;
-    for (int row = 0, count = BaseOf(building.model_->capacity_); count > 0; ++row, --count) {
+    for (int row = 0, count = BaseOf(*building.model_); count > 0; ++row, --count) {
         for (int k = 0; k < count && piece < stock; ++k, ++piece) {
             const int dx = pile.x + pile.step * (count - 2 * k) * side;
             const int dy = pile.y - ROW_HEIGHT * row - pile.step * count / 2 + pile.step * k;

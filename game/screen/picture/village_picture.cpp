@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/render/graphics_scopes.h"
+#include "framework/render/material.h"
 #include "framework/render/mesh_manager.h"
 #include "game/screen/picture/land.h"
 #include "game/screen/picture/life.h"
@@ -16,17 +17,15 @@
 
 namespace vadrin::picture {
 
-void VillagePicture::PaintStatics(Graphics& g) {
-    constexpr int FAR = 1 << 20;
+void VillagePicture::PaintStatics(Graphics& g, const Box& area) {
     const Map& map = *Game().map_;
-    Bg(g, map);
-    scene_.Begin({-FAR, -FAR, 2 * FAR, 2 * FAR});
+    Bg(g, map, area);
+    scene_.Begin(area);
     MakeStaticsZMapChips(scene_, map);
     scene_.Draw(g, AppData::GOBJTYPEBITS_ALL);
 }
 
 void VillagePicture::Paint(Graphics& g, const Sight& sight) {
-    constexpr int SEEN_THROUGH = 96;  // of 255
     const AppData& game = Game();
     const Map& map = *game.map_;
 
@@ -40,16 +39,26 @@ void VillagePicture::Paint(Graphics& g, const Sight& sight) {
 
     // From here on, nothing of the scene hides anything
     g.GetMeshManager()->SetDepthLayer(1);
-    if (game.save_->ints[AppData::SAVEI_QUALITY2] == 1) {
-        const RenderModeScope faint(g, Graphics::OP_ADD, SEEN_THROUGH, 255 - SEEN_THROUGH);
-        scene_.Draw(g, 1 << AppData::GOBJTYPE_HUMAN);
-    }
+    if (game.save_->ints[AppData::SAVEI_QUALITY2] == 1) DrawPeopleThrough(g);
     DrawHeldModel(g, sight);
     if (sight.showCursor) scene_.Draw(g, AppData::GOBJTYPEBITS_2D);
     DrawRun(g, sight);
     if (sight.mode == Sight::Mode::Watch) game.effects_->DrawEffect(g, 0, 0);
     if (sight.scene) sight.scene->PaintOnMap(g);
     DrawCursor(g, sight);
+}
+
+// Everybody once more, faintly. Their depths go first, so that of all the layers of all the figures only the foremost
+// pixel is drawn: where that was in sight already nothing changes, and on a roof it shows through.
+void VillagePicture::DrawPeopleThrough(Graphics& g) {
+    using Bits = graphics::MaterialBits;
+    constexpr int PEOPLE = 1 << AppData::GOBJTYPE_HUMAN, SHARE = 96;
+    constexpr uint32_t DEPTHS = Bits::NAMEBIT_TEXTURE | Bits::NAMEBIT_ALPHATEST | Bits::NAMEBIT_DEPTHONLY;
+    g.SetMaterial(graphics::MaterialManager::GetInstance().GetMaterial(DEPTHS, nullptr, 0, 0));
+    scene_.Draw(g, PEOPLE);
+    g.SetMaterial(nullptr);
+    const RenderModeScope faint(g, Graphics::OP_ADD, SHARE, 255 - SHARE);
+    scene_.Draw(g, PEOPLE);
 }
 
 // Sorted, so that parts of equal depth never change places while the view moves.

@@ -11,12 +11,13 @@ namespace vadrin::picture {
 
 class VillagePicture {
 public:
-    void PaintStatics(Graphics& g);
+    void PaintStatics(Graphics& g, const Box& area);
     void Paint(Graphics& g, const Sight& sight);
 
 private:
     void GatherCells(const Map& map, const Box& view);
     void MakeZMapChips(const Map& map, const Sight& sight);
+    void DrawPeopleThrough(Graphics& g);
 
     SceneList scene_;
     std::vector<Ptr<MapChip>> drawMapChips_;  // in sight, row by row

@@ -118,7 +118,7 @@ void AddDrummer(SceneList& scene, const Building& drum) {
     const int t = drum.param_[Building::TAIKOPARAM_FRAME] % 98;
     const int pose = t < 11 ? 2 + (t + 1) / 4 : (t - 10) / 4 % 2;
     scene.AddSprite(AppData::RESGAME_SEB_TAIKOMAN, pose, cell.GetDrawX() + 40, cell.GetDrawY() + 3,
-                    cell.GetDepth(20), SceneList::GetAlpha(cell));
+                    cell.GetDepth(21), SceneList::GetAlpha(cell));
 }
 
 }  // namespace

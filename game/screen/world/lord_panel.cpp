@@ -18,6 +18,7 @@ namespace {
 
 // Upper edges, from the bottom of the view
 constexpr int NAME_BAR = AppData::WORLDVIEW_INFO, FIELD = 70, NUMBERS = 32;
+constexpr int32_t FOE_RED = Graphics::Argb(0xFFFF6A5A);  // light enough for the dark wood
 constexpr int BOTTOM_RIGHT = Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM;
 
 int Width() { return GameView::GetInstance()->GetGameWidth(); }
@@ -31,11 +32,13 @@ void DrawBackground(Graphics& g, const LordData* lord) {
     enum Frame { CAMP, WOODS, PLAIN };
     const bool armed = lord && (lord->id_ == 0 || lord->state_ == LordData::STATE_FINDED);
     const Frame frame = lord && IsBand(*lord) ? WOODS : armed ? CAMP : PLAIN;
-    DrawSebScale(g, 0, Bottom() - NAME_BAR, *Game().resCom_->seb[AppData::RESCOM_SEB_WOODBAR], 0,
-                 Width() + 1, -1);
-    DrawSebScale(g, 0, Bottom() - FIELD,
-                 *Game().resWorld_->seb[AppData::RESWORLD_SEB_WORLDMAP_WINDOW], frame, Width() + 1,
-                 FIELD + 1);
+    // Tiled, so that a wide window has the same pixels as a narrow one
+    const auto fill = [&](const Seb& seb, int picture, int top, int height) {
+        seb.DrawRect(g, 0, Bottom() - top, Width() + 1, height, picture, Seb::WrapModes::Repeat,
+                     Seb::WrapModes::Clamp);
+    };
+    fill(*Game().resCom_->seb[AppData::RESCOM_SEB_WOODBAR], 0, NAME_BAR, NAME_BAR - FIELD);
+    fill(*Game().resWorld_->seb[AppData::RESWORLD_SEB_WORLDMAP_WINDOW], frame, FIELD, FIELD + 1);
 }
 
 void DrawRelation(Graphics& g, const LordData& lord) {
@@ -45,8 +48,9 @@ void DrawRelation(Graphics& g, const LordData& lord) {
     const auto say = [&](Icon icon, std::string_view format, std::string_view word, int32_t color) {
         game.resWorld_->DrawSeb(g, Width() - 60, top + 5, AppData::RESWORLD_SEB_WORLDMAP_ICON,
                                 icon);
-        g.DrawString(TextFormat::Create(format), word, Width() - 10, top + 7,
-                     Graphics::ANCHOR_RIGHT, color);
+        const ColorScope ink(g, color);
+        g.DrawStringBold(TextFormat::Create(format), word, Width() - 10, top + 7, Graphics::BLACK,
+                         Graphics::ANCHOR_RIGHT);
     };
     if (lord.id_ == 0 || lord.state_ == LordData::STATE_COMPLETE) {
         say(FRIEND, "10,,+1", lord.id_ == 0 ? "協力" : "攻略", Graphics::AQUA);
@@ -58,7 +62,7 @@ void DrawRelation(Graphics& g, const LordData& lord) {
         DrawNumImage(g, AppData::RESCOM_SEB_NUM2, game.save_->ints[AppData::SAVEI_IMPERIAL_LEVEL],
                      Width() - 5, top + 19, 0, BOTTOM_RIGHT);
     } else {
-        say(FOE, "10,+2,+1", "敵対", Graphics::RED);
+        say(FOE, "10,+2,+1", "敵対", FOE_RED);
     }
 }
 

@@ -63,10 +63,6 @@ void DrawMark(Graphics& g, const LordData& lord, const Sight& sight) {
 
 }  // namespace
 
-Box WorldPicture::GetGround(const Sight& sight) {
-    return *AppData::CompositeRect(Game().worldMap_->worldMapView_, sight.view.area);
-}
-
 void WorldPicture::BgWorld(Graphics& g, const Box& area) {
     const auto [left, top, width, height] = area;
     const int firstColumn = WorldMap::GetWorldMapLocation(left, top)[0];
@@ -181,7 +177,7 @@ void WorldPicture::DrawFrame(Graphics& g, const Sight& sight) {
         DrawMark(g, *Game().lordData_[sight.world.markLord], sight);
     }
     for (int corner = 0; corner < 4; ++corner) {
-        Game().resWorld_->DrawSeb(g, corner % 2 == 0 ? left : right, corner < 2 ? top : bottom,
+        Game().resWorld_->DrawSeb(g, corner % 2 == 0 ? left : right + 1, corner < 2 ? top : bottom,
                                   AppData::RESWORLD_SEB_WORLDMAP_CLOUD, corner);
     }
 }

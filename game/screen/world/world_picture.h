@@ -8,8 +8,6 @@ namespace vadrin::world {
 
 class WorldPicture {
 public:
-    /// All that the camera can come to see at its present size.
-    static Box GetGround(const Sight& sight);
     static void BgWorld(Graphics& g, const Box& area);
     void Paint(Graphics& g, const Sight& sight);
 

@@ -40,6 +40,17 @@ bool IsSwimming(const Human& human) {
     return WATER.at(piece).at(row * 4 + column) == '~';
 }
 
+bool IsYard(const MapChip& cell) {
+    return cell.GetModelId() == AppData::CHIP_LOGGING || cell.GetModelId() == AppData::CHIP_MINING;
+}
+
+/// Of the pile on a yard's front cell: whoever goes there stands on it.
+int GetPileHeight(const MapChip* cell) {
+    if (!cell || !IsYard(*cell) || !cell->building_ || cell->CheckChild()) return 0;
+    const int stock = cell->building_->GetStockTotal();
+    return 4 * ((stock >= 5) + (stock >= 9) + (stock >= 12) + (stock >= 14) + (stock >= 15));
+}
+
 /// The quick take quicker steps.
 GameObject Walking(const Human& human) {
     const Character& chara = *human.GetCharacter();
@@ -51,7 +62,7 @@ GameObject Walking(const Human& human) {
     const int ticks = speed <= 100 ? 4 : speed <= 150 ? 3 : 2;
     return {AppData::GOBJTYPE_HUMAN,
             -1,
-            (human.drawY_ - human.h_) * AppData::ZSCALE,
+            (human.drawY_ - human.h_ + GetPileHeight(human.GetMapChip())) * AppData::ZSCALE,
             AppData::GetRotateBody(walk, human.dir_),
             Wrapped(walk, human.frame_ / ticks),
             human.drawX_,
@@ -76,14 +87,7 @@ bool CheckHitPointTriangle2D(float x, float y, const std::array<Place, 3>& corne
     return !(left && right);
 }
 
-bool IsYard(const MapChip& cell) {
-    return cell.GetModelId() == AppData::CHIP_LOGGING || cell.GetModelId() == AppData::CHIP_MINING;
-}
 
-/// Of a yard's pile, on which its worker stands.
-int GetPileHeight(int stock) {
-    return 4 * ((stock >= 5) + (stock >= 9) + (stock >= 12) + (stock >= 14) + (stock >= 15));
-}
 
 }  // namespace
 
@@ -111,9 +115,7 @@ int Human::GetHeight() const {
     const Ptr<MapChip> cell = GetMapChip();
     if (!cell) return 0;
     if (cell->GetModelType() == ChipModel::TYPE_MINE) return cell->GetAltitudeHeight();
-    const bool onPile = IsYard(*cell) && cell->building_ && !cell->CheckChild();
-    return Map::GetHeight(cell, x_, y_) +
-           (onPile ? GetPileHeight(cell->building_->GetStockTotal()) : 0);
+    return Map::GetHeight(cell, x_, y_) + GetPileHeight(cell);
 }
 
 void Human::SetFukidashi(int number, int ticks) {

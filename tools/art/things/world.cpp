@@ -194,21 +194,21 @@ Sprite WorldChipPicture(int f) {
                 .With("tree", 'G', {{10, 2}, {5, 6}, {15, 6}})
                 .With("hut", 'a', {{10, 9}}, "OpPqNogaea");
         case Cliff: {
-            Canvas c(20, 15);
+            Canvas c(20, 16);
             for (int x = 0; x < 20; x++)
-                for (int k = 0; k < 5; k++) {
+                for (int k = 0; k < 6; k++) {
                     int y = (x < 10 ? 5 + x / 2 : 14 - x / 2) + k;
                     c.Set(x, y,
                           x < 10        ? (k == 0        ? 'C'
-                                           : k == 4      ? 'I'
+                                           : k >= 4      ? 'I'
                                            : (x + k) % 5 ? 'K'
                                                          : 'J')
                           : k == 0      ? 'B'
-                          : k == 4      ? 'i'
+                          : k >= 4      ? 'i'
                           : (x + k) % 5 ? 'J'
                                         : 'I');
                 }
-            return {c, {}, 0, 0};
+            return {c, {}, 0, 5};  // it hangs from the raised grass
         }
         case Meadow:
             return flat(Diamond(10, [](int x, int y) {

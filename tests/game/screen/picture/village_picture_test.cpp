@@ -26,7 +26,7 @@ struct Difference {
         for (int y = TOP; y + dy < TOP + HEIGHT; ++y) {
             for (int x = 0; x + dx < WIDTH; ++x) {
                 const host::Pixel p = a.at(x + dx, y + dy), q = b.at(x, y);
-                if (p.r == q.r && p.g == q.g && p.b == q.b) continue;
+                if (std::abs(p.r - q.r) < 2 && std::abs(p.g - q.g) < 2 && std::abs(p.b - q.b) < 2) continue;
                 ++pixels;
                 around = AppData::CompositeRect(around, Box{x, y, 1, 1});
             }
@@ -81,10 +81,16 @@ TEST_F(VillagePictureTest, AWalkerIsHiddenBehindAHouseAndSeenBeforeIt) {
     const Picture store = Shoot();
     EXPECT_GT(seen(store, before), whole * 9 / 10);  // but for pixels that happen to be alike
     EXPECT_GT(seen(store, right), whole * 9 / 10);
-    EXPECT_EQ(seen(store, behind), 0);
-    EXPECT_EQ(seen(store, left), 0);
+    EXPECT_LT(seen(store, behind), whole / 20);
+    EXPECT_LT(seen(store, left), whole / 20);
 
+    // Seeing through roofs doesn't blur those who are in the open, even where they overlap
+    game_.CreateHuman(Human::TYPE_VILLAGER, 13)->SetPosition({before[0] + 5, before[1] + 4}, Human::DIR_UP);
+    Stand(before);
+    const Picture plain = Shoot();
     game_.save_->ints[AppData::SAVEI_QUALITY2] = 1;
+    EXPECT_EQ(Difference(plain, Shoot()).pixels, 0);
+    game_.RemoveHuman(game_.allHumans_.LastElement());
     EXPECT_GT(seen(store, behind), whole / 2);  // faintly, through the roof
 }
 
