@@ -1,70 +1,65 @@
-// A scene like the village: ground and buildings of the season, people, balloons and names, all from the
-// real sets. Marks: at most 20 draws, of which the texts take a few, and no memory asked for once warm.
+// Whole frames of the running game at 1920 x 1080, until their pixels are there: a village of 220 buildings and 300
+// people, and the world map. Marks: 25 ms, 20 draws, and no memory asked for once warm.
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
 #include "bench/screen.h"
 #include "framework/core/log.h"
-#include "framework/media/resource_manager.h"
-#include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/balloons.h"
-#include "game/menus/toolkit/figures.h"
+#include "tests/game/screen/played_village.h"
 
 namespace {
 
 using namespace vadrin;
 
-constexpr int COLUMNS = 10, ROWS = 20, PEOPLE = 40, NAMES = 10;
-
-void PaintVillage(Graphics& g, AppData& game, int frame) {
-    const ResourceManager& season = *game.resChip_[1];
-    for (int i = 0; i < COLUMNS * ROWS; ++i) {
-        const int x = i % COLUMNS * 30 + i / COLUMNS % 2 * 15 - 30, y = i / COLUMNS * 15;
-        if (const Ref<Seb>& chip = season.seb[i * 7 % season.seb.Length()])
-            chip->Draw(g, x, y, 0, Seb::ALL_LAYERS);
-    }
-    for (int i = 0; i < PEOPLE; ++i) {
-        const int chara = i % game.characters_.Length(), x = i * 53 % 240, y = 40 + i * 6;
-        DrawHuman(g, x, y, AppData::RESBODY_WALK_U + i % 4, frame / 4 % 2, chara);
-        if (i % 8 == 0) DrawFukidashi(g, x, y - 30, AppData::FUKIDASHI_YOROSIKU, frame);
-        if (i < NAMES) g.DrawString(game.characters_[chara]->name_, x, y, Graphics::ANCHOR_CENTER);
-    }
-}
-
-void DrawVillage(benchmark::State& state) {
-    ScreenHost& screen = Screen();
-    AppData& game = NewGame();
-    Graphics g;
-    int number = 0;
-    const auto paint = [&] {
-        screen.nextFrame();
-        const int64_t before = allocations();
-        Graphics::InitGUIGroup();
-        g.ResetRender();
-        g.BeginGLRender(true);
-        PaintVillage(g, game, number++);
-        g.EndGLRender(true);
-        Graphics::EndGUIGroup();
-        host::get().gpu->into(nullptr);  // hands over what is still collected
-        return allocations() - before;
-    };
-    for (int i = 0; i < 32; ++i) paint();
+void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
+    constexpr int MARK = 25;
+    village.Frames(40);
     Log::IsLoggingDrawCall = true;
-    paint();
+    village.Frames(1);
     int draws = 0;
     for (const auto& [name, count] : Log::EndLogDrawCall())
         if (!name.starts_with('*')) draws += count;
+
     int64_t asked = 0;
     for (auto _ : state) {
-        asked += paint();
-        state.PauseTiming();
-        benchmark::DoNotOptimize(screen.picture());  // the driver's own work isn't ours
-        state.ResumeTiming();
+        const int64_t before = allocations();
+        village.Frames(1);
+        asked += allocations() - before;
+        benchmark::DoNotOptimize(TestScreen().machine().picture());  // waits for the driver
     }
-    state.counters["picture_draws"] = draws;
+    state.counters["mark_ms"] = MARK;
+    state.counters["draws"] = draws;
     state.counters["allocations"] =
         benchmark::Counter(static_cast<double>(asked), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(DrawVillage)->Name("village/scene")->Unit(benchmark::kMillisecond);
+
+void VillageFrame(benchmark::State& state) {
+    Screen(1920, 1080);
+    PlayedVillage village;
+    village.Grow(220, 300);
+    village.RunTo(400);  // until they have spread
+    village.screen->camera_.SetScale(static_cast<int>(state.range(0)));
+    village.PointAt(24, 28);
+    MeasureFrames(state, village);
+}
+BENCHMARK(VillageFrame)
+    ->Name("village/frame/zoom")
+    ->Arg(100)
+    ->Arg(75)
+    ->Iterations(200)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+void WorldFrame(benchmark::State& state) {
+    Screen(1920, 1080);
+    PlayedVillage village;
+    village.screen->ChangeState(GameForm::STATE_WORLD);
+    MeasureFrames(state, village);
+}
+BENCHMARK(WorldFrame)
+    ->Name("world/frame")
+    ->Iterations(200)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -36,7 +36,8 @@ void QuickSort(std::span<GameObject> objects) {
 
 bool Blends(int type) {
     return type == GameConstants::GOBJTYPE_DAMAGE || type == GameConstants::GOBJTYPE_FLIGHT ||
-           type == GameConstants::GOBJTYPE_HEAL || type == GameConstants::GOBJTYPE_WIREFRAME || type == GameConstants::GOBJTYPE_RESCHIP;
+           type == GameConstants::GOBJTYPE_HEAL || type == GameConstants::GOBJTYPE_WIREFRAME ||
+           type == GameConstants::GOBJTYPE_RESCHIP;
 }
 
 /// The mode that a record's alpha asks for.

@@ -156,7 +156,7 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
          Cell("chips.txt", "100\t", 12, "2,2,2&2,0,2&2,2,2")},
         {"11 lords.txt row 9 (根雪しずり): no way leads to this castle",
          Replace("xls.dat", "world.txt", "&4,2,0,", "&4,1,0,")},
-        {"11 lords.txt row 22 (おはぎ), appear: stands on a road", Cell("lords.txt", "おはぎ\t", 5, "6,0,2")},
+        {"11 lords.txt row 22 (おはぎ), appear: stands on a road", Cell("lords.txt", "おはぎ\t", 5, "6,0,-1")},
         {"12 items.txt row 60 (長すぎうどん): can never be reached",
          Cell("lords.txt", "麦野", 12, "-1,100")},
         {"12 events.txt row 286: can never be reached", Cell("events.txt", "286\t", 4, "0,8,14")},

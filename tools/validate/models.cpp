@@ -88,7 +88,8 @@ void CheckModels(const Data& data, Findings& findings) {
             !slope.empty() && chips.Int(row, "type") != 9 && !(flags & GROUND))
             findings.Add(9, chips.Where(row, "slope"),
                          "only rocks and ground have frames for slopes");
-        if (chips.Int(row, "type") == 3 && chips.List2(row, "rotate") != Lists{{2, 0, 1}, {1, 1, 0}})
+        if (chips.Int(row, "type") == 3 &&
+            chips.List2(row, "rotate") != Lists{{2, 0, 1}, {1, 1, 0}})
             findings.Add(9, chips.Where(row, "rotate"),
                          "what is bought rises at the door only with 2 0 1, 1 1 0");
         if (!(flags & OFFERED)) continue;

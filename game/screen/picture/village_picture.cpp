@@ -53,7 +53,8 @@ void VillagePicture::Paint(Graphics& g, const Sight& sight) {
 void VillagePicture::DrawPeopleThrough(Graphics& g) {
     using Bits = graphics::MaterialBits;
     constexpr int PEOPLE = 1 << AppData::GOBJTYPE_HUMAN, SHARE = 96;
-    constexpr uint32_t DEPTHS = Bits::NAMEBIT_TEXTURE | Bits::NAMEBIT_ALPHATEST | Bits::NAMEBIT_DEPTHONLY;
+    constexpr uint32_t DEPTHS =
+        Bits::NAMEBIT_TEXTURE | Bits::NAMEBIT_ALPHATEST | Bits::NAMEBIT_DEPTHONLY;
     g.SetMaterial(graphics::MaterialManager::GetInstance().GetMaterial(DEPTHS, nullptr, 0, 0));
     scene_.Draw(g, PEOPLE);
     g.SetMaterial(nullptr);

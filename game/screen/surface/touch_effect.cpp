@@ -27,7 +27,8 @@ public:
 /// Replaces the whole mapping of the context, and asks for smooth enlarging.
 class WholeMatrixScope {
 public:
-    WholeMatrixScope(Graphics& g, const Matrix& matrix) : g_(g), before_(g.GetMatrix()), linear_(g.IsLinearFilter()) {
+    WholeMatrixScope(Graphics& g, const Matrix& matrix)
+        : g_(g), before_(g.GetMatrix()), linear_(g.IsLinearFilter()) {
         g.LinearFilter(true);
         g.SetMatrix(matrix);
     }

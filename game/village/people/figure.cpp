@@ -69,6 +69,16 @@ GameObject Walking(const Human& human) {
             human.drawY_ - human.GetHeight() - human.h_};
 }
 
+GameObject Shadow(const Human& human, int depth) {
+    return {AppData::GOBJTYPE_GAME,
+            -1,
+            depth,
+            AppData::RESGAME_SEB_SHADOW,
+            human.GetCharacter()->shadow_,
+            human.drawX_,
+            human.drawY_ - human.GetHeight()};
+}
+
 /// He lifts the axe, and then swings it again and again.
 int GetLoggingFrame(int ticks) {
     constexpr std::array SWING{1, 1, 2, 2, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7};
@@ -86,8 +96,6 @@ bool CheckHitPointTriangle2D(float x, float y, const std::array<Place, 3>& corne
     }
     return !(left && right);
 }
-
-
 
 }  // namespace
 
@@ -149,6 +157,9 @@ void Figure::UpdatePaintInfo(const Human& human) {
         Appear(human, (*appear)[1]);
     } else {
         Work(human);
+        const Ptr<MapChip> cell = human.GetMapChip();
+        const bool fading = cell && cell->GetModelType() == ChipModel::TYPE_GATE;
+        if (!fading) AddPaintInfo(Shadow(human, body.depth - 1));
     }
     FindHead();
 }
@@ -174,8 +185,7 @@ void Figure::Appear(const Human& human, int ticks) {
     } else if (t < HOP) {
         body.y = AppData::Easing2(ground, ground - HEIGHT, HOP, t, 80);
         if (t > 5) body.depth += 2;  // before the smoke
-        AddPaintInfo({AppData::GOBJTYPE_GAME, -1, body.depth - 1000, AppData::RESGAME_SEB_SHADOW,
-                      chara.shadow_, x, ground});
+        AddPaintInfo(Shadow(human, body.depth - 1000));
         if (t < SHOUT) {
             AddPaintInfo({AppData::GOBJTYPE_FUKIDASHI, -1, body.depth + 10,
                           AppData::RESCOM_SEB_FUKIDASHI, AppData::FUKIDASHI_TOU, x,

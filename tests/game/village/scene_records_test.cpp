@@ -18,14 +18,16 @@ constexpr int LIST = AppData::ZLIST_NORMAL;
 constexpr Box EVERYWHERE{-1000, -1000, 2000, 2000};
 
 GameObject Square(int32_t color, int depth, int x, int alpha = GameObject::OPAQUE) {
-    return {AppData::GOBJTYPE_SHAPE, -1, depth, color, 0, GameObject::Pack(x, 10), GameObject::Pack(-2, 10), 0, -1, alpha};
+    return {AppData::GOBJTYPE_SHAPE,  -1, depth, color, 0, GameObject::Pack(x, 10),
+            GameObject::Pack(-2, 10), 0,  -1,    alpha};
 }
 
 TEST(SortedLists, OnlyTheSlowSortKeepsEqualsInOrder) {
     const auto sorted = [](bool quick) {
         ZSortLists lists;
         int id = 0;
-        for (int depth : {5, 3, 5, 1, 3}) lists.InsertGameObject(LIST, {.id = id++, .depth = depth});
+        for (int depth : {5, 3, 5, 1, 3})
+            lists.InsertGameObject(LIST, {.id = id++, .depth = depth});
         lists.Zsort(LIST, quick);
         std::string order;
         for (const GameObject& object : lists.GetObjects(LIST)) order += std::to_string(object.id);
@@ -38,14 +40,17 @@ TEST(SortedLists, OnlyTheSlowSortKeepsEqualsInOrder) {
 TEST(SortedLists, DepthDecidesAndAlphaDarkensOrBlends) {
     NewGame();
     ZSortLists lists;
-    for (const GameObject& square : {Square(Graphics::RED, 9, 0), Square(Graphics::BLUE, 1, 5),
-                                     Square(Graphics::BLUE, 1, 20), Square(Graphics::RED, 900, 20, 128),
-                                     Square(Graphics::BLUE, 1, 40), Square(Graphics::RED, 900, 40, 1128)}) {
+    for (const GameObject& square :
+         {Square(Graphics::RED, 9, 0), Square(Graphics::BLUE, 1, 5), Square(Graphics::BLUE, 1, 20),
+          Square(Graphics::RED, 900, 20, 128), Square(Graphics::BLUE, 1, 40),
+          Square(Graphics::RED, 900, 40, 1128)}) {
         lists.InsertGameObject(LIST, square);
     }
     lists.Zsort(LIST, false);
     const Picture picture = Paint([&](Graphics& g) { lists.DrawZSortObjects(g, LIST); });
-    const auto redBlue = [&](int x) { return std::array<int, 2>{picture.at(x, 4).r, picture.at(x, 4).b}; };
+    const auto redBlue = [&](int x) {
+        return std::array<int, 2>{picture.at(x, 4).r, picture.at(x, 4).b};
+    };
     EXPECT_EQ(redBlue(7), (std::array{255, 0}));
     EXPECT_EQ(redBlue(12), (std::array{0, 255}));
     EXPECT_EQ(redBlue(25), (std::array{128, 0}));
@@ -55,9 +60,11 @@ TEST(SortedLists, DepthDecidesAndAlphaDarkensOrBlends) {
 TEST(SortedLists, WhatIsNotThereDrawsNothingAndIsLoggedOnce) {
     NewGame();
     ZSortLists lists;
-    lists.InsertGameObject(LIST, AppData::GOBJTYPE_HUMAN, 77, 0, AppData::RESBODY_WALK_D, 0, 50, 50);
+    lists.InsertGameObject(LIST, AppData::GOBJTYPE_HUMAN, 77, 0, AppData::RESBODY_WALK_D, 0, 50,
+                           50);
     lists.InsertGameObject(LIST, AppData::GOBJTYPE_GAME, -1, 0, 999, 0, 50, 50);
-    lists.InsertGameObject(LIST, AppData::GOBJTYPE_GAME, -1, 0, AppData::RESGAME_SEB_GROUND, 999, 50, 50);
+    lists.InsertGameObject(LIST, AppData::GOBJTYPE_GAME, -1, 0, AppData::RESGAME_SEB_GROUND, 999,
+                           50, 50);
     lists.InsertGameObject(LIST, Square(Graphics::RED, 0, 0));
     const size_t before = TestScreen().log().size();
     const auto draw = [&](Graphics& g) { lists.DrawZSortObjects(g, LIST); };

@@ -100,7 +100,8 @@ TEST(WorldMap, EveryHouseIsReachedByRoadInAnyOrder) {
             const std::set<int> ours = open.back();
             open.pop_back();
             for (int id : houses) {
-                Lord(id).state_ = ours.contains(id) ? LordData::STATE_COMPLETE : LordData::STATE_UNFINDED;
+                Lord(id).state_ =
+                    ours.contains(id) ? LordData::STATE_COMPLETE : LordData::STATE_UNFINDED;
             }
             map.WorldMapRoadUpdate();
             bool goesOn = ours == houses;
@@ -134,8 +135,8 @@ TEST(WorldMap, ItsBlockReadsBackAndADamagedOneIsRefused) {
     const struct {
         const char* what;
         size_t at;
-    } damages[] = {{"columns", 19}, {"chips of a cell", 24}, {"chip", 25},
-                   {"lord", 28},    {"road", 29},            {"last route", block.size() - 1}};
+    } damages[] = {{"columns", 19}, {"chips of a cell", 24},         {"chip", 25}, {"lord", 28},
+                   {"road", 29},    {"last route", block.size() - 1}};
     for (const auto& [what, at] : damages) {
         Bytes damaged = block;
         damaged[at] = 100;
@@ -149,17 +150,21 @@ TEST(WorldMap, ItsBlockReadsBackAndADamagedOneIsRefused) {
 TEST(WarPreparation, TimesPlacesAndRewards) {
     AppData& game = NewGame();
     game.worldMap_->NewGame();
-    for (const auto& [points, time] : {std::pair{3, 86400}, {5, 108000}, {11, 172800}, {13, 183600}}) {
+    for (const auto& [points, time] :
+         {std::pair{3, 86400}, {5, 108000}, {11, 172800}, {13, 183600}}) {
         game.worldMapMarchRoute_[1] = Ints2(points);
         EXPECT_EQ(Lord(1).GetMarchTime(), time);
     }
-    for (const auto& [level, bonus] : {std::pair{0, 80}, {10, 330}, {20, 780}, {46, 1600}, {47, 1610}}) {
+    for (const auto& [level, bonus] :
+         {std::pair{0, 80}, {10, 330}, {20, 780}, {46, 1600}, {47, 1610}}) {
         game.save_->ints[AppData::SAVEI_IMPERIAL_LEVEL] = level;
         EXPECT_EQ(GetImperialBonus(), bonus);
     }
     game.save_->ints[AppData::SAVEI_WARENTRANT_ADD] = 2;
-    for (const auto& [type, places] : {std::pair{LordData::TYPE_DAIMYO, 6}, {LordData::TYPE_VILLAGE, 6},
-                                       {LordData::TYPE_INDEPENDENT, 8}, {LordData::TYPE_TOKUGAWA, 12}}) {
+    for (const auto& [type, places] : {std::pair{LordData::TYPE_DAIMYO, 6},
+                                       {LordData::TYPE_VILLAGE, 6},
+                                       {LordData::TYPE_INDEPENDENT, 8},
+                                       {LordData::TYPE_TOKUGAWA, 12}}) {
         Lord(1).type_ = type;
         EXPECT_EQ(GetBattleForceMax(&Lord(1)), places);
     }
