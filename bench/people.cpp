@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "bench/screen.h"
+#include "game/menus/toolkit/figures.h"
 
 namespace {
 

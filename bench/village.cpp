@@ -13,6 +13,7 @@ using namespace vadrin;
 
 void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
     constexpr int MARK = 25;
+    village.blind = false;
     village.Frames(40);
     Log::IsLoggingDrawCall = true;
     village.Frames(1);

@@ -31,7 +31,7 @@ bool IsBareSlope(const MapChip& cell) {
 }
 
 void AddStatics(SceneList& scene, const MapChip& cell) {
-    constexpr int BRIDGE_LIFT = 2000;
+    constexpr int BRIDGE_LIFT = 2000, PAVING = 1000;
     const int depth = cell.GetDepth(-12);
     if (cell.CheckSpace() || cell.IsConstructing()) {
         scene.InsertGameObjectMapChip(cell, cell.groundModel_, cell.groundFrame_, depth - SUNK);
@@ -41,19 +41,19 @@ void AddStatics(SceneList& scene, const MapChip& cell) {
         scene.InsertGameObjectMapChip(cell, cell.GetModelId(), cell.GetFrame(), at);
     };
     if (IsBareSlope(cell)) add(depth - SUNK);
-    const int type = cell.GetModelType();
     if (cell.GetModelId() == AppData::CHIP_BRIDGE) add(depth + BRIDGE_LIFT);
-    else if (type == ChipModel::TYPE_ROAD || type == ChipModel::TYPE_GATE) add(depth);
+    else if (cell.GetModelType() == ChipModel::TYPE_ROAD) add(depth - SUNK + PAVING);
 }
 
 /// The river's banks are the model; its water lies below them.
 void AddWater(SceneList& scene, const MapChip& cell, int frame, int depth) {
+    constexpr int GLITTER = 2000;  // above the banks, under a bridge
     const bool fine = Game().IsTimeEffectEnable();
     const int x = cell.GetDrawX(), y = cell.GetDrawY(), slope = cell.GetSlopeIndex();
     const int alpha = SceneList::GetAlpha(cell);
     if (slope == -1 && fine && IsOurs(cell)) {
-        scene.AddIfSeen(
-            {AppData::GOBJTYPE_WAVE, -1, depth, AppData::RESGAME_SEB_WAVE, frame, x, y});
+        scene.AddIfSeen({AppData::GOBJTYPE_WAVE, -1, depth - SUNK + GLITTER,
+                         AppData::RESGAME_SEB_WAVE, frame, x, y});
     }
     if (slope != -1) {
         const int turn = Game().save_->ints[AppData::SAVEI_WAVE] / 6 % 2;

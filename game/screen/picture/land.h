@@ -15,7 +15,7 @@ bool IsUnknown(const MapChip& cell);
 
 /// Woods all around those cells, over so many pixels.
 void Bg(Graphics& g, const Map& map, const Box& area);
-/// Their ground, slopes, roads and gates.
+/// Their ground, slopes, roads and bridges.
 void MakeStaticsZMapChips(SceneList& scene, const Map& map);
 
 // ---- In every frame, for a cell in sight

@@ -43,8 +43,8 @@ void SceneList::AddSprite(int seb, int frame, int x, int y, int depth, int alpha
 }
 
 void SceneList::InsertGameObjectMapChip(const MapChip& cell, int modelId, int frame, int depth) {
-    // A part that a sprite marks as lying on the ground is lifted above it, unless the model is ground itself
-    constexpr int ON_THE_GROUND = -99900, LIFT = 91500, FENCE_LIFT = 200;
+    // Shadows and floors lie on the ground: above that of the two rows before them, and below everybody's feet
+    constexpr int ON_THE_GROUND = -99900, LIFT = 95000, FENCE_LIFT = 200;
     const AppData& game = Game();
     if (modelId == -1) return;
     if (modelId == AppData::CHIP_FENCE) {

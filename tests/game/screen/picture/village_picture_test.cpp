@@ -38,6 +38,7 @@ struct Difference {
 class VillagePictureTest : public testing::Test {
 protected:
     VillagePictureTest() {
+        Offscreen::DisposeAll();  // those that earlier tests have left on their screens
         GameView::GetInstance()->SetScaleRatio(100);
         GameView::GetInstance()->SetSize(WIDTH, TOP + HEIGHT);
         game_.save_->ints[AppData::SAVEI_QUALITY2] = 0;

@@ -109,6 +109,8 @@ TEST(WorldMap, EveryHouseIsReachedByRoadInAnyOrder) {
                 if (Lord(id).state_ != LordData::STATE_FINDED) continue;
                 goesOn = true;
                 ASSERT_GT(game.worldMapMarchRoute_[id].Length(), 2) << Lord(id).name_;
+                ASSERT_LE(game.worldMapMarchRoute_[id].Length(),
+                          127);  // a save counts them in a byte
                 std::set<int> more = ours;
                 more.insert(id);
                 if (seen.insert(more).second) open.push_back(more);
