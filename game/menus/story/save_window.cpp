@@ -9,9 +9,9 @@ namespace vadrin::form {
 
 Ref<SubForm> OpenSave() { return Open(MakeRef<SaveWindow>()); }
 
-/// Of the system's words only the last ones, the reason: before them stand paths that the box has no room for.
+/// Of the system's words only the reason: the box has no room for the step before it and the paths behind it.
 std::string SaveWindow::FailureText(const std::exception& error) {
-    const std::string_view what = error.what();
+    const std::string_view whole = error.what(), what = whole.substr(0, whole.find(" ["));
     const size_t colon = what.rfind(": ");
     const std::string reason(colon == what.npos ? what : what.substr(colon + 2));
     return LT("セーブに失敗しました【") + std::to_string(AppData::GetInstance()->saveLine_) +

@@ -130,16 +130,15 @@ Window Message(Line line) {
     return Show(line, SubForm::MakeEvent(message, line.Texts(2, false).value_or("")));
 }
 
-/// The knock at the door comes before the paper. Windows of a running screen show in the order of their opening;
-/// those of one that opens or closes are laid on top of each other.
+/// The knock at the door comes before the paper, whichever way the opener's windows pile up.
 Window News(Line line) {
     const int issue = line.Index(1, line.game.newsTexts_.Length(), "news");
-    const Window knock = SubForm::MakeDialog(Language::LT("村だより最新号<br>が届きました"));
     const Window paper = SubForm::MakeNews(issue, line.args.value_or(""));
-    const Ref<FormBase> opener = FormManager::GetInstance()->GetCurrentForm();
-    const bool inOrder = opener && opener->IsAlive();
-    Show(line, inOrder ? knock : paper);
-    Show(line, inOrder ? paper : knock);
+    const Window knock =
+        Show(line, SubForm::MakeDialog(Language::LT("村だより最新号<br>が届きました")));
+    Show(line, paper);
+    FormManager& forms = *FormManager::GetInstance();
+    if (forms.GetTopForm() == paper) forms.MoveToTop(knock);
     return paper;
 }
 

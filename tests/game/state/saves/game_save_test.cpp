@@ -285,7 +285,7 @@ TEST_F(SaveTest, ADiskThatRefusesChangesNothing) {
     Money() = 9999;
     const auto window = OpenSave().As<DialogWindow>();
     village.Frames(3);
-    EXPECT_TRUE(window->GetText().starts_with("セーブに失敗しました【45】")) << window->GetText();
+    EXPECT_EQ(window->GetText(), "セーブに失敗しました【45】<br>Not a directory");
     EXPECT_EQ(manual.GetSummary().money, 600);
     village.Press(host::Key::Return);
     EXPECT_TRUE(village.screen->Active());
