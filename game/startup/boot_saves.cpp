@@ -4,6 +4,7 @@
 #include "framework/storage/record_store.h"
 #include "game/startup/boot_form.h"
 #include "game/state/app_data.h"
+#include "game/state/saves/save_record.h"
 
 namespace vadrin::form {
 
@@ -40,34 +41,21 @@ void BootForm::SaveIfPossible() {
 
 /// What the slots show of their games, taken from the games themselves where it is missing.
 void BootForm::RepairSummaries() {
-    struct Row {
-        int date, name, money, record;
-    };
     using A = AppData;
-    constexpr Row ROWS[] = {
-        {A::SYSSAVEI_SAVE1_DATE, A::SYSSAVES_SAVE1_NAME, A::SYSSAVES_SAVE1_MONEY, A::RSSYS_SAVE1},
-        {A::SYSSAVEI_SAVE2_DATE, A::SYSSAVES_SAVE2_NAME, A::SYSSAVES_SAVE2_MONEY, A::RSSYS_SAVE2},
-        {A::SYSSAVEI_AUTO1_DATE, A::SYSSAVES_AUTO1_NAME, A::SYSSAVES_AUTO1_MONEY, A::RSSYS_AUTO1},
-        {A::SYSSAVEI_AUTO2_DATE, A::SYSSAVES_AUTO2_NAME, A::SYSSAVES_AUTO2_MONEY, A::RSSYS_AUTO2},
-    };
-    Property& system = *apdat_->sysSave_;
     bool changed = false;
-    for (const Row& row : ROWS) {
-        if (system.ints[row.date] != -1) continue;
+    for (const SaveRecord& record : SaveRecord::All()) {
+        if (!record.IsEmpty()) continue;
         try {
-            const Bytes bytes = RecordStore::ReadRecord(A::RS_SYSTEM, row.record);
+            const Bytes bytes = record.Read();
             if (bytes.empty()) continue;  // no game
             Property game({}, A::defSaveI_, A::defSaveL_, A::defSaveS_, A::defSaveB_);
             game.Load(bytes);
-            system.strs[row.money] = std::to_string(game.lngs[A::SAVEL_MONEY]);
-            system.strs[row.name] = game.strs[A::SAVES_NAME];
-            system.ints[row.date] = game.ints[A::SAVEI_YEAR] * 1000000 +
-                                    game.ints[A::SAVEI_MONTH] * 10000 + game.ints[A::SAVEI_WEEK];
+            record.SetSummary(game);
             changed = true;
         } catch (const DiskException&) {  // the slot would look free
             throw;
         } catch (const std::exception& error) {  // the slot stays empty, the record as it is
-            Log::Always("saved game " + std::to_string(row.record) + ": " + error.what());
+            Log::Always("saved game " + std::to_string(record.GetNumber()) + ": " + error.what());
         }
     }
     if (changed) SaveIfPossible();
