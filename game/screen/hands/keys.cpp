@@ -134,7 +134,7 @@ void Keys::Look() {
 /// The cursor picks up whom it touches while it is shown; moving it ends the following.
 void Keys::Point(Place cursor, bool moved) {
     Camera& camera = screen_.camera_;
-    if (moved) screen_.trackingFocus_ = false;
+    if (moved || !screen_.focus_) screen_.trackingFocus_ = false;  // he may have left the village
     if (screen_.trackingFocus_) {
         const Human& human = *screen_.focus_;
         return camera.SetCursor(human.drawX_,
