@@ -149,10 +149,11 @@ private:
         DrawNumImage(g_, AppData::RESCOM_SEB_NUM14, chara.level_, left_ + 45, y + 2, 0,
                      Graphics::ANCHOR_RIGHT);
 
-        const Pen pen(g_, lit ? AppData::COLOR_SELECT_TEXT : AppData::COLOR_FONT_BLACK, Pen::SMALL);
+        const int32_t color = lit ? AppData::COLOR_SELECT_TEXT : AppData::COLOR_FONT_BLACK;
+        const Pen pen(g_, color, Pen::SMALL);
         DrawName(pen, chara, y);
         for (const Column& column : GetColumns()) {
-            pen.Right(std::to_string(chara.GetStatus(column.status)), GetX(column), y);
+            DrawValue(g_, color, std::to_string(chara.GetStatus(column.status)), GetX(column), y);
         }
         DrawOtherColumns(pen, chara, y);
     }

@@ -127,10 +127,10 @@ void EquipWindow::Paint(Graphics& g) {
 }
 
 void EquipWindow::DrawHeader(Graphics& g, const Inside& box) const {
-    DrawWithPet(g, box.left + 15, box.top - 1, chara_, loopCounter_, 6);
+    DrawWithPet(g, box.left + 23, box.top + 1, chara_, loopCounter_);
     const Pen label(g, Pen::LABEL, Pen::SMALL);
     const int y = box.Header(), bonusEnd = box.right - (Jp() ? 54 : 44);
-    label.Left(Character::EQUIPNAME_LONG2[page_], box.left + 40, y);
+    label.Left(Character::EQUIPNAME_LONG2[page_], box.left + 46, y);
     if (page_ == Character::EQUIP_ARMS) label.Right("攻撃力", bonusEnd, y);
     if (page_ == Character::EQUIP_ARMOR) label.Right("防御力", bonusEnd, y);
     label.Right("残り", box.right - 10, y);
@@ -166,8 +166,8 @@ void EquipWindow::DrawMainBonus(const Pen& pen, const ItemData& item, int right,
     } else if (page_ == Character::EQUIP_HELM) {
         for (int status = 0; status < Character::STATUS_END; ++status) {
             if (bonuses[status] == 0) continue;
-            pen.In(Pen::LABEL).Right(GetStatusLabel(status), right - (Jp() ? 66 : 52), y, 24);
-            pen.In(Pen::VALUE).Right(FormatBonus(bonuses[status]), right - (Jp() ? 44 : 32), y);
+            pen.In(Pen::LABEL).Right(GetStatusLabel(status), right - (Jp() ? 62 : 52), y, 24);
+            pen.In(Pen::VALUE).Right(FormatBonus(bonuses[status]), right - (Jp() ? 42 : 32), y);
             return;
         }
     }

@@ -1,6 +1,6 @@
 #include "game/menus/people/item_figures.h"
 
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "game/menus/people/person_figures.h"
 #include "game/menus/toolkit/pen.h"
 #include "game/state/app_data.h"
@@ -60,14 +60,19 @@ void DrawEquipItemSpeck(Graphics& g, const MyFormBase::Window& wnd, int y, const
 
     const Vector<Bonus> bonuses = ListBonuses(item);
     const bool roomy = bonuses.Size() <= ROOMY_FIELDS;
+    const FontScope font(g, roomy ? Font::SIZE_SMALL : 10);
+    const int lineY = y + (roomy || !MyFormBase::Jp() ? 4 : 5);
     for (int i = 0; i < bonuses.Size(); ++i) {
         const Bonus& bonus = bonuses.ElementAt(i);
         const auto [from, to] =
             roomy ? AppData::GetEvenlyDivisionArea(left + 54, right - 15, 20, i, ROOMY_FIELDS)
-                  : AppData::GetEvenlyDivisionArea(left + 45, right - 6, 6, i, bonuses.Size());
-        const int numberWidth = g.StringWidth(TextFormat(Pen::SMALL), bonus.text);
-        label.Left(bonus.name, from, y + 4, to - from - numberWidth - 1);
-        label.In(bonus.loss ? Pen::WARNING : Pen::VALUE).Right(bonus.text, to, y + 4);
+                  : AppData::GetEvenlyDivisionArea(left + 44, right - 5, 5, i, bonuses.Size());
+        const TextFormat format(Pen::SMALL);
+        const int nameWidth = to - from - g.StringWidth(format, bonus.text) - 1;
+        label.Left(bonus.name, from, lineY, nameWidth);
+        // In a crowd, a number stays with its name
+        const int slack = roomy ? 0 : std::max(nameWidth - g.StringWidth(format, bonus.name), 0);
+        label.In(bonus.loss ? Pen::WARNING : Pen::VALUE).Right(bonus.text, to - slack, lineY);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "game/menus/people/person_figures.h"
 
 #include "framework/media/resource_manager.h"
-#include "framework/render/graphics.h"
+#include "framework/render/graphics_scopes.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/toolkit/figures.h"
 #include "game/menus/toolkit/gauges.h"
@@ -15,11 +15,11 @@ void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, in
               Game().GetBodyFrame(chara, motion, ticks, false, 0), chara.id_);
 }
 
-void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks, int petAside) {
-    DrawFigure(g, x, y, chara, ticks, AppData::MOTION_READY);
+void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks) {
     if (const Ptr<Character> pet = chara.GetPet()) {
-        DrawFigure(g, x - petAside, y + 3, *pet, ticks, AppData::MOTION_READY);
+        DrawFigure(g, x - 16, y + 2, *pet, ticks, AppData::MOTION_READY);
     }
+    DrawFigure(g, x, y, chara, ticks, AppData::MOTION_READY);
 }
 
 void DrawLevel(Graphics& g, int left, int right, int y, int level) {
@@ -31,16 +31,21 @@ void DrawShopkeeper(Graphics& g, int x, int y) {
     DrawResident(g, x, y, 1, 1, Game().characters_[AppData::CHARA_SHOP]->talk_);
 }
 
+void DrawValue(Graphics& g, int32_t color, const std::string& digits, int right, int y) {
+    const FontScope small(g, 10);
+    g.DrawString(digits, right, y + 1, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP, color);
+}
+
 void DrawStatusGauge(Graphics& g, int left, int right, int y, const Character& chara, int status) {
     constexpr int LABEL_WIDTH = 26, NUMBER_WIDTH = 22;
     constexpr int GAUGE_OF_WAR = 1, GAUGE_OF_BODY = 2;
     const int value = chara.GetStatus(status);
     const Pen label(g, Pen::LABEL, Pen::SMALL);
     label.Left(GetStatusLabel(status), left, y, LABEL_WIDTH - 1);
-    DrawRankingGauge(g, left + LABEL_WIDTH, y, right - left - LABEL_WIDTH - NUMBER_WIDTH, value,
+    DrawRankingGauge(g, left + LABEL_WIDTH, y + 2, right - left - LABEL_WIDTH - NUMBER_WIDTH, value,
                      Character::STATUSMAX[status],
                      status >= Character::STATUS_OFFENSE ? GAUGE_OF_WAR : GAUGE_OF_BODY);
-    label.In(Pen::VALUE).Right(std::to_string(value), right, y);
+    DrawValue(g, Pen::VALUE, std::to_string(value), right, y);
 }
 
 void DrawSkillHint(Graphics& g, const MyFormBase::Window& wnd, const SkillData& skill) {

@@ -8,12 +8,14 @@ namespace vadrin::form {
 
 /// The character ready to fight, so many ticks into a motion; the feet at (x, y).
 void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion);
-/// The same standing ready, the pet a little in front and `petAside` pixels to the left.
-void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks, int petAside);
+/// The same standing ready, with the pet at heel on the left.
+void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks);
 /// "Lv" from `left` on, and the number up to `right`.
 void DrawLevel(Graphics& g, int left, int right, int y, int level);
 void DrawShopkeeper(Graphics& g, int x, int y);
 
+/// A value up to `right`, in digits of which three fit into 20 pixels.
+void DrawValue(Graphics& g, int32_t color, const std::string& digits, int right, int y);
 /// Name, gauge and number of one value, between `left` and `right`.
 void DrawStatusGauge(Graphics& g, int left, int right, int y, const Character& chara, int status);
 /// Below the box: whom the skill serves and what it does.

@@ -132,11 +132,11 @@ void PersonWindow::DrawPortrait(Graphics& g, const Inside& box) const {
         const ClipScope clip(g, box.left + 3, box.top - 2, 97 - box.left, 240);
         model.GetResource()->DrawSeb(g, box.left + 13, box.top + 15, model.seb_ % 1000, 0);
     }
-    DrawWithPet(g, box.left + 72, box.top + 43, GetShown(), loopCounter_, 8);
+    DrawWithPet(g, box.left + 72, box.top + 43, GetShown(), loopCounter_);
 }
 
 void PersonWindow::DrawSlotRow(Graphics& g, const Inside& box, int row) const {
-    const int y = box.top + 47 + ROW_STEP * row, left = box.left + 9, right = GetMiddle() - 9;
+    const int y = box.top + 47 + ROW_STEP * row, left = box.left + 9, right = GetMiddle() - 4;
     const int textLeft = left + LETTER_WIDTH + 3, textWidth = right - textLeft - 1;
     g.DrawRect(left, y, right - left, ROW_STEP, AppData::COLOR_RULED_LINE);
     g.DrawLine(left + LETTER_WIDTH + 1, y, left + LETTER_WIDTH + 1, y + ROW_STEP, 1,
