@@ -2,6 +2,8 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
+#include "game/village/map_effects.h"
+#include "game/village/people/people_tick.h"
 #include "tests/game/screen/played_village.h"
 
 namespace {
@@ -25,5 +27,21 @@ void Ticks(benchmark::State& state) {
     state.counters["people"] = village.game.allHumans_.Size();
 }
 BENCHMARK(Ticks)->Name("village/ticks")->MinTime(2);
+
+/// The people alone: no arrivals and no weekly save, which are what allocates above.
+void People(benchmark::State& state) {
+    PlayedVillage village;
+    village.Grow(220, 300);
+    village.RunTo(10000);
+    for (int i = 0; i < 1000; ++i) TickPeople();  // the last visitors leave
+    const int64_t before = allocations();
+    for (auto _ : state) {
+        village.game.effects_->UpdateEffect();
+        village.game.effects_->UpdateEffect3D();
+        TickPeople();
+    }
+    state.counters["allocations"] = static_cast<double>(allocations() - before);
+}
+BENCHMARK(People)->Name("village/ticks_of_people")->Iterations(2000);
 
 }  // namespace

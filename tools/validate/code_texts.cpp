@@ -75,6 +75,7 @@ private:
         const bool japanese =
             std::any_of(text_.begin(), text_.end(), [](char c) { return Byte(c) >= 0xe3; });
         const bool shown = statement_.find("Log::") == statement_.npos &&
+                           statement_.find("ErrorLog(") == statement_.npos &&
                            statement_.find("Exception(") == statement_.npos;
         if (japanese && shown) texts_.push_back({name_ + ":" + std::to_string(start_), text_});
         text_.clear();

@@ -93,8 +93,8 @@ void AnimalWindow::DrawSkill(Graphics& g, const Inside& box) const {
     if (Jp()) {
         g.DrawLine(nameLeft, top, nameLeft, top + 2 * ROW_STEP, 1, AppData::COLOR_RULED_LINE);
         g.FillRect(left + 1, top + 1, 17, 33, Graphics::WHITE);
-        label.Center("技", left + 10, top + 4);
-        label.Center("能", left + 10, top + 19);
+        label.Left("技 ", left + 4, top + 4);
+        label.Left("能 ", left + 4, top + 19);
     } else {
         label.Center("技 ", left + 16, top + 3);
     }

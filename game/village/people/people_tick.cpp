@@ -22,11 +22,10 @@ std::string Describe(const Human& human) {
 
 void Report(AppData& game, const char* round, int index, const Human& human,
             const std::exception& error) {
-    const std::string where =
-        "human." + std::string(round) + "[" + std::to_string(index) + "]でｴﾗｰが発生";
+    const std::string where = "human." + std::string(round) + "[" + std::to_string(index) + "]";
     Log::Always(where + " " + Describe(human) + " " + TypeNameOf(error) + ":" + error.what());
     if (!Config::PRINT) return;
-    game.AddErrorLog(where);
+    game.AddErrorLog(where + "でｴﾗｰが発生");
     game.AddErrorLog(Describe(human));
 }
 
