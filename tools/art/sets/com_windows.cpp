@@ -18,9 +18,12 @@ void Gauge(SpriteSet& s, int number, const char* name, int end, int h, int fill,
 
 const SetPart WINDOWS{
     "com", [](SpriteSet& s) {
-        s.Moving(3, "BUILD_UI", 6, [](int f) { return f < 2 ? Tab(f) : Picture(f % 2); });
+        s.Moving(3, "BUILD_UI", 6,
+                 [](int f) { return f < 2 ? Plaque(52, 19, f) : Picture(f % 2); });
         s.Still(15, "FUKITAIL", TalkTail(), 5, 0);
-        s.Moving(26, "MENU", 6, [](int f) { return SoftKey(f < 2 ? 80 : f < 4 ? 73 : 40, f % 2); });
+        s.Moving(26, "MENU", 6, [](int f) {
+            return Plaque(f < 2 ? 80 : f < 4 ? 73 : 40, 26, f % 2);
+        });
         s.Still(29, "NEWS", NewsPage(), -3, -3);
         Canvas strips(240, 63);
         for (int i = 0; i < 3; i++) strips.Draw(Notice(), 0, 21 * i);

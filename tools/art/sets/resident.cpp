@@ -22,13 +22,13 @@ const SetPart PORTRAITS{
               {"ukon", 3, 3},       {"kumahachi", 18, 5}, {"ginji", 17, 12},
               {"yumiya", 25, 7},    {"kuan", 19, 17},     {"usuhei", 20, 5},
               {"osen", 21, 13},     {"namigoro", 22, 1},  {"hotaru", 23, 19},
-              {"onetsu", 24, 16},   {"yamahiko", 25, 3},  {"ohagane", 26, 13},
-              {"kutomaru", 16, 4},  {"hizume", 27, 3},    {"tsurara", 28, 14},
-              {"matsu", 5, 5},      {"mamebo", 29, 4},    {"kasamaru", 7, 0},
-              {"chuta", 8, 8},      {"miya", 30, 15},     {"oban", 2, 2},
-              {"mamefuku", 4, 4},   {"otama", 17, 12},    {"mikkabo", 29, 7},
-              {"gorosuke", 20, 1},  {"ishizo", 36, 13},   {"tsurikichi", 22, 16},
-              {"getasai", 19, 7},   {"isogazu", 7, 7}}) {
+              {"onetsu", 24, 16},   {"yamahiko", 49, 3},  {"ohagane", 26, 13},
+              {"kutomaru", 47, 4},  {"hizume", 27, 3},    {"tsurara", 28, 14},
+              {"matsu", 5, 5},      {"mamebo", 29, 4},    {"kasamaru", 48, 0},
+              {"chuta", 50, 8},     {"miya", 30, 15},     {"oban", 2, 2},
+              {"mamefuku", 4, 4},   {"otama", 53, 12},    {"mikkabo", 29, 7},
+              {"gorosuke", 51, 1},  {"ishizo", 36, 13},   {"tsurikichi", 22, 16},
+              {"getasai", 52, 7},   {"isogazu", 7, 7}}) {
             Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
             for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
             bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);

@@ -7,7 +7,7 @@ namespace art {
 namespace {
 const SetPart TITLE{"title", [](SpriteSet& s) {
                         s.Moving(
-                            0, "MENU", 2, [](int f) { return SoftKey(80, f == 1); }, 40, 13);
+                            0, "MENU", 2, [](int f) { return Plaque(80, 26, f == 1); }, 40, 13);
                         s.Still(1, "LOGO", Logo());
                     }};
 }  // namespace

@@ -50,7 +50,7 @@ const std::vector<Beast>& Beasts() {
         {"boar",   6,  {-10, 6}, 3, "hhi", "BCD", {-4, -18}},
         {"bear",   7,  {-11, 5}, 4, "hij", "yz0", {-5, -20}},
         {"black horse"},
-        {"fox",    6,  {-8, 3},  2, "efg"}};
+        {"fox",    6,  {-8, 2},  3, "dfg"}};
     return all;
 }
 // clang-format on

@@ -74,6 +74,15 @@ Canvas LoadFigure(int frame) {
     return c;
 }
 
+Canvas Bell(int frame) {
+    const Canvas bell = Drawings()["bell"].pic;
+    Canvas c(16, 16);
+    for (int y = 0; y < bell.h; y++)  // it swings below its ribbon
+        c.Draw(bell.Cut(0, y, bell.w, 1), 1 + (y > 5) * (frame ? 1 : -1), y + 1);
+    c.Outline('a');
+    return c;
+}
+
 Canvas Star(int frame) {
     Canvas c(16, 16);
     for (int y = 1; y < 15; y++)

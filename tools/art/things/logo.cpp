@@ -1,7 +1,11 @@
 #include "logo.h"
 
+#include <cmath>
+#include <map>
+
+#include "../kit/foliage.h"
 #include "../kit/lettering.h"
-#include "../kit/maps.h"
+#include "portraits.h"
 #include "ui.h"
 
 namespace art {
@@ -44,45 +48,91 @@ Canvas Shape(const Strokes& s, int w, int h, int x, int y) {
     return c;
 }
 
-// The marks of voiced syllables are blossoms.
-void Blossoms(Canvas& c, int x, int y) {
-    static const Canvas b = [] {
-        Canvas t(18, 18);
-        t.Draw(Icon("blossom"), 2, 2);
-        t.Outline('g'), t.Outline('a');
-        return t;
-    }();
-    c.Draw(b, x, y);
+// The two strokes that voice a syllable. Nothing round: that would be the mark of another sound.
+const Strokes VOICED{{{2, 4, 3}, {5, 10, 4}}, {{10, 1, 3}, {13, 7, 4}}};
+
+struct Letter {
+    double width;
+    std::vector<std::vector<std::pair<double, double>>> strokes;
+};
+// Capitals stand from 0 to 15, small letters from 5.
+const std::map<char, Letter>& Alphabet() {
+    static const std::vector<std::pair<double, double>> bowl{
+        {8, 7}, {4, 5}, {0, 10}, {4, 15}, {8, 13}};
+    static const std::map<char, Letter> all{
+        {'D', {11, {{{0, 0}, {0, 15}}, {{0, 0}, {7, 1}, {11, 7.5}, {7, 14}, {0, 15}}}}},
+        {'V', {10, {{{0, 0}, {5.5, 15}}, {{11, 0}, {5.5, 15}}}}},
+        {'a', {8, {bowl, {{8, 5}, {8, 15}}}}},
+        {'c', {7, {{{7, 6}, {4, 5}, {0, 10}, {4, 15}, {7, 14}}}}},
+        {'d', {8, {bowl, {{8, 0}, {8, 15}}}}},
+        {'e', {8, {{{1, 10}, {8, 9}}, {{8, 9}, {4, 4.5}, {0, 10}, {4, 15}, {8, 14.5}}}}},
+        {'f', {5, {{{6, 0}, {3, 1}, {2, 5}, {2, 15}}, {{0, 6}, {5, 6}}}}},
+        {'g', {8, {bowl, {{8, 5}, {8, 16}, {5, 20}, {1, 19}}}}},
+        {'i', {0, {{{0, 6}, {0, 15}}, {{0, 0}, {0, .5}}}}},
+        {'l', {0, {{{0, 0}, {0, 15}}}}},
+        {'n', {8, {{{0, 5}, {0, 15}}, {{0, 8}, {4, 5}, {8, 8}, {8, 15}}}}},
+        {'o', {8, {{{4, 5}, {0, 10}, {4, 15}, {8, 10}, {4, 5}}}}},
+        {'r', {5, {{{0, 5}, {0, 15}}, {{0, 9}, {3, 5.5}, {5.5, 5.5}}}}},
+        {'t', {5, {{{2, 1}, {2, 12}, {3, 15}, {5, 15}}, {{0, 5}, {5, 5}}}}},
+        {'w',
+         {13, {{{0, 5}, {3, 15}}, {{3, 15}, {6.5, 7}}, {{6.5, 7}, {10, 15}}, {{10, 15}, {13, 5}}}}},
+        {'y', {8, {{{0, 5}, {4, 14}}, {{8, 5}, {4, 16}, {1, 20}}}}},
+        {' ', {2, {}}}};
+    return all;
 }
 
-// A hanging board with small letters.
-Canvas Sign(const std::string& words) {
-    Canvas text = Latin(words), c(text.w + 16, 24);
-    for (int x : {12, c.w - 14})
-        c.Rect(x, 0, 2, 6, 'p'), c.Rect(x, 1, 2, 1, 'n'), c.Rect(x, 4, 2, 1, 'n');
-    c.Rect(0, 5, c.w, 17, 'k'), c.Rect(1, 4, c.w - 2, 19, 'k');
-    c.Rect(1, 5, c.w - 2, 1, 'm'), c.Rect(1, 6, c.w - 2, 1, 'l'), c.Rect(1, 20, c.w - 2, 2, 'j');
-    for (int x = 3; x < c.w - 12; x += 23) c.Rect(x, 9, 9, 1, 'j'), c.Rect(x + 10, 17, 7, 1, 'j');
-    Canvas letters(c.w, c.h);
-    letters.Draw(text.Swapped("#g"), 8, 6), letters.Outline('h', true);
-    c.Draw(letters, 0, 0), c.Outline('a');
+// A letter, unfolded, with the name on it and a seal at its end.
+Canvas OpenLetter(const std::string& words) {
+    const Canvas text = Brushed(words);
+    Canvas c(text.w + 34, 34);
+    constexpr int FOLD = 26;
+    for (int x = 1; x < c.w - 1; x++) {
+        const int along = x % (2 * FOLD), top = 1 + std::abs(along - FOLD) / 9;
+        const bool lit = along >= FOLD;
+        c.Rect(x, top, 1, 27, x % FOLD == 0 ? '=' : lit ? '&' : '%');
+        c.Set(x, top + 1, 'z'), c.Set(x, top + 25, 'z'), c.Set(x, top + 27, 'l');
+    }
+    c.Draw(text.Swapped("#="), 15, 6), c.Draw(text.Swapped("#S"), 14, 5);
+    c.Draw(Icon("blossom").Swapped("a.908z7y"), c.w - 19, 9);
+    c.Outline('a');
+    return c;
+}
+
+// Fumi out of her smoke, with the day's mail.
+Canvas Messenger() {
+    Canvas c(60, 56), scarf(60, 56), smoke(60, 56), mail(60, 56);
+    Brush(scarf, {{22, 36, 5}, {13, 33, 6}, {7, 37, 5}, {2, 31, 3}}, 'z');
+    Brush(scarf, {{20, 37, 2}, {13, 35, 2}, {7, 39, 2}}, 'y');
+    scarf.Outline('a'), c.Draw(scarf, 0, 0);
+    c.Draw(Portrait("vadrin", Speaking), 14, 6, true);
+    Billow(smoke, {{14, 45, 8, 6}, {25, 47, 9, 7}, {37, 47, 9, 6}, {46, 44, 7, 5}, {7, 48, 5, 4}},
+           "{]~");
+    smoke.Outline('}'), c.Draw(smoke, 0, 0);
+    mail.Draw(
+        Pixels(
+            "gggggggggggg\nfeggggggggef\nggfeggggefgg\nggggfzzefggg\nggggzzzygggf\ngggggyyggggf\n"
+            "ZZggggggggff\nZZZfffffffff\nYZZY\n.YY"),
+        45, 27);
+    mail.Outline('a'), c.Draw(mail, 0, 0);
+    for (auto [x, y] : {std::pair{6, 20}, {51, 17}, {1, 42}}) c.Draw(Pixels("98.\n887\n.7."), x, y);
     return c;
 }
 }  // namespace
 
-Canvas Latin(const std::string& words) {
-    static Maps maps(dataDir + "latin.txt");
-    Canvas c(int(words.size()) * 8 + 2, 14);
-    int x = 1;
+Canvas Brushed(const std::string& words) {
+    constexpr double THICK = 3, GAP = 4.6;
+    Canvas c(int(words.size()) * 20, 25);
+    double pen = 2.5;
     for (char k : words) {
-        if (k == ' ') {
-            x += 5;
-            continue;
+        const Letter& letter = Alphabet().at(k);
+        for (const auto& stroke : letter.strokes) {
+            std::vector<Dot> dots;
+            for (auto [x, y] : stroke) dots.push_back({pen + x, y + 2.5, THICK});
+            Brush(c, dots, '#');
         }
-        const Map& m = maps[std::string(1, k)];
-        c.Draw(m.pic, x, m.y + 2), x += m.pic.w + 1;
+        pen += std::round(letter.width + GAP);
     }
-    return c.Cut(0, 0, x + 1, 14);
+    return c.Cut(0, 0, int(pen - 1), c.h);
 }
 
 Canvas Logo() {
@@ -94,17 +144,18 @@ Canvas Logo() {
                          .thick = 3,
                          .body = 'x',
                          .foot = 'a'};
-    struct Letter {
+    struct Syllable {
         const Strokes* s;
         int x, y;
     };
     for (auto [s, x, y] :
-         {Letter{&BA, 3, 13}, {&TO, 48, 7}, {&RI, 94, 4}, {&N, 131, 7}, {&VILLAGE, 179, 12}}) {
-        Canvas l = Emboss(Shape(*s, 240, 138, x, y), red);
-        c.Draw(l, 0, 0);
-    }
-    Blossoms(c, 36, 3), Blossoms(c, 82, 0);
-    c.Draw(Sign("Vadrin Village"), 62, 62);
+         {Syllable{&BA, 3, 13}, {&TO, 50, 10}, {&RI, 99, 5}, {&N, 133, 9}, {&VILLAGE, 179, 12}})
+        c.Draw(Emboss(Shape(*s, 240, 138, x, y), red), 0, 0);
+    Relief gold = red;
+    gold.fill = "443", gold.lit = 'g', gold.dark = '2', gold.rims = "xa", gold.thick = 2;
+    for (auto [x, y] : {std::pair{41, 9}, {82, 5}})
+        c.Draw(Emboss(Shape(VOICED, 240, 138, x, y), gold), 0, 0);
+    c.Draw(OpenLetter("Vadrin Village"), 51, 72), c.Draw(Messenger(), 0, 59);
     return c;
 }
 

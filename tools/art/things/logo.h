@@ -4,7 +4,8 @@
 
 namespace art {
 
-Canvas Logo();                           // 240 x 138
-Canvas Latin(const std::string& words);  // shape of small round letters, 11 high
+Canvas Logo();  // 240 x 138
+Canvas Brushed(
+    const std::string& words);  // the shape of Latin letters, 25 high; it has only those in use
 
 }  // namespace art

@@ -103,14 +103,7 @@ void Drum(Canvas& c, bool pressed) {
 }  // namespace
 
 Canvas PadKey(int w, int h, bool pressed) {
-    Canvas c(w, h, pressed ? '4' : '3');
-    c.Frame(0, 0, w, h, 'a'), c.Rect(1, 1, w - 2, 1, 'g'), c.Rect(1, 2, w - 2, 1, '4'),
-        c.Rect(1, 1, 1, h - 3, '4');
-    c.Rect(1, h - 3, w - 2, 1, '2'), c.Rect(1, h - 2, w - 2, 1, '1');
-    if (h > 20) c.Rect(1, h - 4, w - 2, 1, '2'), c.Rect(1, h - 3, w - 2, 2, '1');
-    for (int x : {0, w - 1})
-        for (int y : {0, h - 1}) c.Set(x, y, '.');
-    return c;
+    return Plaque(w, h, true).Swapped(pressed ? "&4%3=2" : "");
 }
 
 Canvas PadKeyGlow(int w, int h, int key_w, int key_h, int x, int y) {
@@ -121,11 +114,10 @@ Canvas PadKeyGlow(int w, int h, int key_w, int key_h, int x, int y) {
     return c;
 }
 
+// Without its paper: bare wood with the village's crest cut into it.
 Canvas PadKeyDead(int w, int h) {
-    Canvas c(w, h, 'h');
-    c.Frame(0, 0, w, h, 'a'), c.Rect(1, 1, w - 2, 1, '*'), c.Rect(1, h - 2, w - 2, 1, 'i');
-    for (int x : {0, w - 1})
-        for (int y : {0, h - 1}) c.Set(x, y, '.');
+    Canvas c = Plaque(w, h, false).Swapped("ijnjhi");
+    if (h > 20) c.Draw(Icon("blossom").Swapped("ai9l8k7k6k3i4igl"), w / 2 - 7, h / 2 - 7);
     return c;
 }
 

@@ -1,7 +1,5 @@
 #include "portraits.h"
 
-#include "../kit/lettering.h"
-
 namespace art {
 
 Canvas Portrait(const std::string& who, Mood m) {
@@ -20,42 +18,25 @@ Canvas Portrait(const std::string& who, Mood m) {
 
 Canvas BigFigure(const Look& l, Attitude how) {
     static Maps maps(dataDir + "revellers.txt");
-    Canvas arms(38, 50), trunk(38, 50), head(38, 50);
-    const char* k = l.cloth;
+    Canvas trunk(38, 50), head(38, 50);
+    const std::string swaps = "mx" + Colours(l);
     const int up = how == CheeringLow ? 3 : 0;
     const bool raised = how == Cheering || how == CheeringLow;
-    auto arm = [&](int side) {  // -1 left, 1 right
-        auto x = [&](double d) { return 19 + side * d; };
-        const char sleeve = k[side < 0 ? 2 : 1];
-        if (!raised) {
-            Brush(arms, {{x(9), 34, 8}, {x(14), 40, 8}, {x(13), 49, 7}}, sleeve);
-            Brush(arms, {{x(8) - 2, 33, 2}, {x(13) - 2, 40, 2}}, k[side < 0 ? 3 : 2]);
-            return;
-        }
-        Brush(arms, {{x(15), 14. + up, 4}, {x(15), 6. + up, 4}}, l.skin[1]);
-        Brush(arms, {{x(15), 5. + up, 6}, {x(15), 4. + up, 5}}, l.skin[1]);
-        Brush(arms, {{x(9), 33, 8}, {x(14), 24, 8}, {x(15), 15. + up, 7}}, sleeve);
-        Brush(arms, {{x(8) - 2, 32, 2}, {x(13) - 2, 24, 3}, {x(14) - 2, 15. + up, 2}},
-              k[side < 0 ? 3 : 2]);
+    auto arm = [&](bool right, const char* pose) {
+        Canvas c(38, 50);
+        const Ramp k = l.cloth;
+        const std::string shade{k[3], k[2], k[2], k[1], k[1], k[0]};
+        maps.Draw(c, pose, swaps, 0, raised && right ? -up : 0);
+        if (how == CheeringLow && right)
+            c.Rect(0, 0, 38, 20, '.'), maps.Draw(c, "arm.fan", swaps, 0, -2);
+        c.Outline('a');
+        return right ? c.Mirrored().Swapped(shade) : c;
     };
-    arm(-1), arm(1), arms.Outline('a');
-    const bool scarf = std::string_view(l.gear) == "vadrin";
-    Brush(trunk, {{19, 34, 18}, {19, 50, 22}}, k[2]);
-    for (int y = 0; y < 50; y++)
-        for (int x = 0; x < 38; x++) {
-            if (trunk.Get(x, y) == '.') continue;
-            int collar = std::abs(x - 19) + (y - 34);
-            if (collar < 9 && y > 28)
-                trunk.Set(x, y,
-                          scarf        ? l.accent[collar > 2 && collar < 6]
-                          : collar < 5 ? l.skin[1]
-                                       : l.second[2]);
-            else if (y > 42 && y < 47) trunk.Set(x, y, x > 22 ? l.accent[0] : l.accent[1]);
-            else if (x > 23) trunk.Set(x, y, k[1]);
-            else if (x < 12) trunk.Set(x, y, k[3]);
-        }
-    trunk.Outline('a');
-    const std::string swaps = "mx" + Colours(l);
+    maps.Draw(trunk, "trunk", swaps), trunk.Outline('a');
+    if (std::string_view(l.gear) == "vadrin")
+        trunk.Rect(12, 33, 14, 3, l.accent[1]), trunk.Rect(14, 36, 10, 1, l.accent[0]);
+    trunk.Draw(arm(false, raised ? "arm.up" : "arm.down"), 0, 0);
+    trunk.Draw(arm(true, raised ? "arm.up" : "arm.down"), 0, 0);
     const int dy = how == Sad ? 15 : 12 + up / 2;
     maps.Draw(head, "face", swaps, 6, dy);
     if (!raised) maps.Draw(head, how == Sad ? "face.sad" : "face.calm", swaps, 6, dy);
@@ -63,9 +44,8 @@ Canvas BigFigure(const Look& l, Attitude how) {
     if (*l.hat) maps.Draw(head, l.hat, swaps, 6, dy);
     else if (*l.hair) maps.Draw(head, l.hair, swaps, 6, dy);
     head.Outline('a');
-    Canvas c = raised ? trunk : arms;
-    c.Draw(raised ? arms : trunk, 0, 0), c.Draw(head, 0, 0);
-    return c;
+    trunk.Draw(head, 0, 0);
+    return trunk;
 }
 
 }  // namespace art

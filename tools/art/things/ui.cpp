@@ -33,11 +33,26 @@ Canvas ItemIcon(const std::string& key) {
     return c;
 }
 
-Canvas SoftKey(int w, bool selected) {
-    Canvas c(w, 26, selected ? '3' : 'h');
-    c.Frame(0, 0, w, 26, 'a');
-    c.Rect(1, 1, w - 2, 1, selected ? 'g' : 'k'), c.Rect(1, 2, w - 2, 1, selected ? '4' : 'i');
-    c.Rect(1, 24, w - 2, 1, selected ? '1' : 'a'), c.Rect(1, 23, w - 2, 1, selected ? '2' : 'h');
+Canvas Plaque(int w, int h, bool papered) {
+    Canvas c(w, h, 'k');
+    c.Rect(1, 1, w - 2, 1, 'm'), c.Rect(1, 2, 1, h - 4, 'l'), c.Rect(w - 2, 2, 1, h - 3, 'j');
+    c.Rect(1, h - 2, w - 2, 1, 'i'), c.Frame(0, 0, w, h, 'a');
+    const int edge = h > 20 ? 3 : 2, inner = w - 2 * edge, high = h - 2 * edge;
+    if (papered) {
+        c.Rect(edge, edge, inner, high, '&'), c.Rect(edge, h - edge - 2, inner, 2, '%');
+        c.Rect(edge, edge, inner, 1, '='), c.Rect(edge, edge, 2, high, 'z');
+        c.Rect(w - edge - 2, edge, 2, high, 'z');
+    } else {
+        c.Rect(edge, edge, inner, high, 'i'), c.Rect(edge, edge, inner, 1, 'h');
+        for (int x = edge + 4; x + 16 < w; x += 19)  // the grain
+            c.Rect(x, edge + 2, 10, 1, 'n'), c.Rect(x + 5, h - edge - 2, 8, 1, 'n');
+    }
+    for (int x : {0, 1})
+        for (int y : {0, 1}) {  // round corners, each with a nail of brass
+            c.Set(x * (w - 1), y * (h - 1), '.');
+            c.Rect(1 + x * (w - 5), 1 + y * (h - 5), 3, 3, '2');
+            c.Rect(1 + x * (w - 5), 1 + y * (h - 5), 2, 2, '4');
+        }
     return c;
 }
 
@@ -109,14 +124,6 @@ Canvas Knob(int w, int h) {
         c.Rect(w - 2, 2, 1, h - 3, '2'), c.Rect(1, h - 2, w - 2, 1, '1');
     for (int y : {-2, 0, 2}) c.Rect(2, h / 2 + y, w - 4, 1, '1');
     c.Outline('a');
-    return c;
-}
-
-Canvas Tab(bool on) {
-    Canvas c(52, 19, on ? '3' : 'h');
-    c.Frame(0, 0, 52, 19, 'a'), c.Rect(1, 1, 50, 1, on ? 'g' : 'k'),
-        c.Rect(1, 2, 50, 1, on ? '4' : 'i'), c.Rect(1, 17, 50, 1, on ? '2' : 'a');
-    c.Set(0, 0, '.'), c.Set(51, 0, '.');
     return c;
 }
 

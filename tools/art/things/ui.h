@@ -9,8 +9,9 @@ namespace art {
 Canvas Icon(const std::string& name);     // 14 x 14, of content/art/icons.txt
 Canvas ItemIcon(const std::string& key);  // 14 x 14, of content/art/items.txt
 bool HasItemIcon(const std::string& key);
-Canvas SoftKey(int w, bool selected);  // 26 high: menu button
-Canvas TitleBar(int w);                // 17 high
+Canvas Plaque(int w, int h,
+              bool papered);  // a button of wood: bare for light letters, papered for dark ones
+Canvas TitleBar(int w);       // 17 high
 
 Canvas Mark(const std::string& name, int w, int h,
             char rim = 'a');  // of content/art/marks.txt, with its rim
@@ -19,7 +20,6 @@ Canvas Finger(bool right);    // 14 x 10
 Canvas Arrow(bool right, bool pressed = false, int w = 11, int h = 15);    // page arrows
 Canvas RoundKey(char sign, bool pressed = false, int w = 16, int h = 16);  // '+' or '-'
 Canvas Knob(int w = 7, int h = 17);                                        // of a slider
-Canvas Tab(bool selected);                                                 // 52 x 19
 Canvas Picture(bool selected);  // 77 x 53: frame of a cell of the build menu
 Canvas Corner();                // 6 x 6: ornament of boxes, top left
 Canvas NewMark();               // 18 x 8

@@ -5,68 +5,63 @@
 #include "../kit/digits.h"
 #include "../kit/lettering.h"
 #include "framework.h"
+#include "logo.h"
 #include "ui.h"
 
 namespace art {
 namespace {
-using Letter = std::vector<std::vector<Dot>>;  // in a box of 30 x 32
+using Kanji = std::vector<std::vector<Dot>>;  // in a box of 26 x 26
 
-const Letter KA{{{4, 12, 5}, {17, 10, 5}, {21, 12, 5}, {20, 21, 5}, {16, 28, 4}, {12, 26, 3}},
-                {{13, 3, 5}, {11, 14, 5}, {4, 27, 4}},
-                {{23, 7, 4}, {28, 15, 5}}};
-const Letter CHI{{{4, 10, 5}, {25, 8, 5}},
-                 {{14, 3, 5},
-                  {10, 15, 5},
-                  {7, 21, 4},
-                  {15, 16, 4},
-                  {23, 18, 5},
-                  {24, 24, 5},
-                  {18, 28, 4},
-                  {11, 29, 3}}};
-const Letter MA{
-    {{5, 8, 5}, {25, 8, 4}},
-    {{6, 15, 5}, {24, 15, 4}},
-    {{15, 3, 5}, {15, 23, 5}, {11, 28, 4}, {6, 26, 4}, {9, 22, 4}, {17, 24, 4}, {25, 28, 4}}};
-const Letter KE{{{6, 4, 5}, {4, 16, 5}, {6, 27, 4}, {10, 21, 3}},
-                {{13, 11, 5}, {27, 10, 4}},
-                {{21, 3, 5}, {22, 16, 5}, {17, 29, 4}}};
-const Letter HI{{{3, 8, 4},
-                 {12, 6, 5},
-                 {7, 15, 5},
-                 {8, 24, 5},
-                 {15, 28, 5},
-                 {21, 22, 5},
-                 {21, 7, 4},
-                 {28, 17, 4}}};
-const Letter KI{{{5, 9, 4}, {24, 6, 4}},
-                {{6, 15, 4}, {25, 12, 4}},
-                {{13, 3, 4}, {21, 21, 4}},
-                {{7, 20, 3}, {8, 26, 4}, {15, 28, 4}, {22, 27, 3}}};
-const Letter WA{{{9, 3, 5}, {9, 29, 4}},
-                {{3, 10, 4},
-                 {12, 8, 4},
-                 {3, 23, 4},
-                 {13, 14, 4},
-                 {23, 13, 5},
-                 {27, 20, 5},
-                 {22, 27, 4},
-                 {16, 28, 3}}};
+const Kanji WON{{{3, 2, 2}, {3, 16, 2}, {1, 24, 1.6}},
+                {{3, 2, 2}, {8, 2, 2}},
+                {{8, 2, 2}, {8, 23, 2}, {6, 23, 1.6}},
+                {{3, 8.5, 1.4}, {8, 8.5, 1.4}},
+                {{3, 14.5, 1.4}, {8, 14.5, 1.4}},
+                {{12, 1, 1.6}, {14, 3, 2}},
+                {{23, 1, 2}, {21, 3, 1.6}},
+                {{12, 6, 1.8}, {24, 6, 1.8}},
+                {{11, 10, 1.8}, {25, 10, 1.8}},
+                {{18, 0, 2}, {16, 10, 2}, {11, 16, 1.4}},
+                {{20, 10, 1.6}, {25, 15, 2.4}},
+                {{13, 18, 1.8}, {22, 18, 1.8}},
+                {{22, 18, 2}, {21, 24, 2}, {19, 24, 1.6}},
+                {{17, 14, 2}, {16, 21, 2}, {12, 25, 1.4}}};
+const Kanji LOST{{{2, 2, 2}, {2, 18, 2}},
+                 {{2, 2, 2}, {10, 2, 2}},
+                 {{10, 2, 2}, {10, 18, 2}},
+                 {{2, 7.5, 1.4}, {10, 7.5, 1.4}},
+                 {{2, 12.5, 1.4}, {10, 12.5, 1.4}},
+                 {{2, 18, 2}, {10, 18, 2}},
+                 {{4, 21, 2.2}, {1, 25, 1.6}},
+                 {{8, 21, 1.6}, {10, 24, 2.2}},
+                 {{17, 0, 2.4}, {16, 7, 2}, {13, 12, 1.4}},
+                 {{16, 6, 2}, {25, 6, 2}},
+                 {{22, 7, 2.2}, {20, 17, 2.2}, {13, 25, 1.4}},
+                 {{15, 11, 1.4}, {19, 19, 2}, {25, 24, 2.8}}};
+const Kanji SHARED{{{9, 1, 2.8}, {6, 7, 2.4}, {1, 12, 1.4}},
+                   {{16, 1, 1.6}, {20, 7, 2.4}, {25, 11, 3}},
+                   {{6, 12, 2.2}, {19, 12, 2.2}},
+                   {{19, 12, 2.4}, {18, 23, 2.4}, {14, 23, 1.6}},
+                   {{11, 12, 2.4}, {9, 19, 2.2}, {3, 25, 1.4}}};
 
-Canvas Written(const std::vector<const Letter*>& word, double size, const Relief& r) {
-    Canvas shape(140, 36);
-    double x = 2;
-    for (const Letter* letter : word) {
-        for (auto stroke : *letter) {
-            for (Dot& d : stroke) d = {x + d.x * size, 3 + d.y * size, std::max(3., d.w * size)};
-            Brush(shape, stroke, '#');
+// A disc like that of a war fan, with one sign on it; the ramp from dark to light.
+Canvas Seal(const Kanji& sign, Ramp r) {
+    Canvas c(38, 36);
+    for (int y = 1; y < 35; y++)
+        for (int x = 1; x < 37; x++) {
+            const double a = x + .5 - 19, b = y + .5 - 18, d = std::hypot(a, b);
+            if (d < 17.4) c.Set(x, y, d > 16.3 ? (a + b < 0 ? '3' : '1') : r[a + b < 12]);
         }
-        x += 29 * size;
+    for (auto stroke : sign) {
+        for (Dot& d : stroke) d = {7.4 + d.x * .9, 6.8 + d.y * .9, d.w * .95};
+        Brush(c, stroke, 'g');
     }
-    return Emboss(shape, r);
+    c.Outline('a');
+    return c;
 }
 
 // A lacquered board with gold corners; the ramp from dark to light.
-Canvas Plaque(int w, int h, Ramp r) {
+Canvas Lacquered(int w, int h, Ramp r) {
     Canvas c(w, h, r[1]);
     c.Rect(0, 3, w, 2, r[2]), c.Rect(0, h - 6, w, 3, r[0]);
     c.Frame(0, 0, w, h, 'a'), c.Frame(1, 1, w - 2, h - 2, '3'), c.Frame(2, 2, w - 4, h - 4, '1');
@@ -79,45 +74,41 @@ Canvas Plaque(int w, int h, Ramp r) {
 }
 }  // namespace
 
+// A war banner, cut like a swallow's tail, flies from the seal.
 Canvas Verdict(int result) {
-    struct Words {
-        std::vector<const Letter*> kana;
-        const char* latin;
-        Ramp board;
-        double size;
-        int x, latinX, latinY;
-        bool large;
-    };
-    const Words all[] = {{{&KA, &CHI}, "VICTORY", "xyz", .86, 8, 70, 13, true},
-                         {{&MA, &KE}, "DEFEAT", "SST", .86, 10, 74, 13, true},
-                         {{&HI, &KI, &WA, &KE}, "DRAW", "GHB", .8, 8, 114, 15, false}};
-    const Words& w = all[result];
-    Canvas c = Plaque(140, 36, w.board);
-    const Relief relief = result == 1 ? Relief{.fill = "~[]",
-                                               .lit = '~',
-                                               .dark = '{',
-                                               .rims = "S",
-                                               .thick = 2,
-                                               .body = 's',
-                                               .foot = 'a'}
-                                      : Relief{.fill = "443",
-                                               .lit = 'g',
-                                               .dark = '2',
-                                               .rims = "h",
-                                               .thick = 2,
-                                               .body = 'h',
-                                               .foot = 'a'};
-    c.Draw(Written(w.kana, w.size, relief), w.x, 1);
-    Canvas latin = Label(w.latin, result == 1 ? ']' : 'g');
-    if (w.large) latin = Doubled(latin);
-    Canvas rimmed(latin.w + 2, latin.h + 2);
-    rimmed.Draw(latin, 1, 1), rimmed.Outline(result == 1 ? 's' : 'h', true);
-    c.Draw(rimmed, w.latinX, w.latinY - 1);
+    const struct {
+        const Kanji& sign;
+        const char* word;
+        Ramp seal, letters;
+    } all[] = {{WON, "Victory", "yz", "443"},
+               {LOST, "Defeat", "ST", "~[]"},
+               {SHARED, "Draw", "HB", "ggf"}};
+    const auto& [sign, word, seal, letters] = all[result];
+    Canvas c(140, 36);
+    for (int y = 4; y < 32; y++) {
+        const int end = 129 + std::abs(2 * y - 35) / 3, fromEdge = std::min(y - 4, 31 - y);
+        c.Rect(20, y, end - 20, 1,
+               fromEdge == 0  ? '2'
+               : fromEdge < 3 ? seal[fromEdge == 1]
+               : y < 12       ? '*'
+                              : 'a');
+        c.Set(end - 1, y, '2');
+    }
+    c.Outline('a');
+    const Canvas text = Brushed(word);
+    c.Draw(Emboss(text, {.fill = letters,
+                         .lit = letters[0],
+                         .dark = letters[2],
+                         .rims = "",
+                         .thick = 1,
+                         .foot = seal[0]}),
+           83 - text.w / 2, 7);
+    c.Draw(Seal(sign, seal), 0, 0);
     return c;
 }
 
 Canvas TurnBanner(int turn) {
-    Canvas c = Plaque(90, 26, "xyz");
+    Canvas c = Lacquered(90, 26, "xyz");
     c.Draw(Icon("sword"), 12, 6), c.Draw(Icon("sword").Mirrored(), 12, 6);
     c.Draw(Icon("sword"), 64, 6), c.Draw(Icon("sword").Mirrored(), 64, 6);
     const Canvas digit = Doubled(DigitShape(turn, 7, 10));
