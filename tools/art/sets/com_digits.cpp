@@ -13,8 +13,8 @@ struct Numerals {
 };
 constexpr Numerals NUMERALS[] = {
     {32, "NUM2", 7, 10, 'g', 'm'},  {33, "NUM3", 8, 11, '4', '2'},  {34, "NUM4", 6, 9, 'g', 'm'},
-    {37, "NUM6", 6, 9, 'e', 'd'},   {40, "NUM9", 7, 11, 'g', 'm'},  {41, "NUM11", 6, 9, '4', '3'},
-    {45, "NUM19", 6, 9, 'F', 'D'},  {47, "NUM22", 7, 10, 'g', 'e'}, {62, "NUM14", 5, 7, 'g', 'm'},
+    {37, "NUM6", 6, 9, 'w', 'w'},   {40, "NUM9", 7, 11, 'g', 'm'},  {41, "NUM11", 6, 9, '4', '3'},
+    {45, "NUM19", 6, 9, 'F', 'D'},  {47, "NUM22", 7, 10, 'g', 'e'},
     {65, "NUM10", 7, 10, '4', '3'}, {72, "NUM23", 9, 12, 'g', '4'}, {73, "NUM24", 8, 11, 'g', '4'},
     {74, "NUM25", 7, 10, 'g', '4'}, {75, "NUM26", 6, 10, 'g', 'e'},
 };
@@ -41,6 +41,9 @@ const SetPart DIGITS{"com", [](SpriteSet& s) {
                          for (const Numerals& n : NUMERALS)
                              s.Moving(n.number, n.name, 12,
                                       [&](int f) { return Digit(f, n.w, n.h, n.light, n.dark); });
+                         s.Moving(62, "NUM14", 12, [](int f) {  // too small for a rim: ink on paper
+                             return DigitShape(f, 4, 7).Swapped("#S").Cut(0, 0, 5, 7);
+                         });
                          s.Start(35, "NUM5"), s.Layer();
                          for (int f = 0; f < 10; f++) s.Show(f, f, Money(f), 0, 0);
                          s.Show(10, 10, Comma(), 0, 0), s.Show(11, 11, Mark("money", 10, 10), 0, 0);

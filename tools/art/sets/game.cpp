@@ -20,7 +20,7 @@ const SetPart LAND{
         auto pulse = [](const char* light, const char* dark) {
             return [=](int f) { return CellFrame(f % 8 < 4 ? 2 : 3, f % 8 < 4 ? light : dark); };
         };
-        s.Moving(11, "FRM_DESTRUCT", 8, pulse("zy", "0z"));
+        s.Moving(11, "FRM_DESTRUCT", 8, [&](int f) { return CrossedOut(pulse("zy", "0z")(f)); });
         s.Still(12, "FRM_RANGE", Canvas(60, 30));
         s.Moving(13, "FRM_SELECT", 8, pulse("43", "g4"));
         s.Moving(27, "SELECT", 8, pulse("g4", "43"));

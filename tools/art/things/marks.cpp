@@ -29,6 +29,14 @@ Canvas CellFrame(int wide, const char* k) {
     });
 }
 
+Canvas CrossedOut(Canvas cell) {
+    Canvas cross(60, 30);
+    for (int x = 20; x < 40; x++)
+        for (int y : {x / 2, 29 - x / 2}) cross.Rect(x, y - 1, 1, 3, 'z');
+    cross.Outline('g'), cell.Draw(cross, 0, 0);
+    return cell;
+}
+
 Canvas CellMask(int shape, bool hatched) {
     static const Canvas woods = Wilderness().Swapped("GaH*AsBsCt$t");  // nobody has been there yet
     auto black = [&](int x, int y) { return hatched ? 'a' : woods.Get(x, y); };

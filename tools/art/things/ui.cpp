@@ -1,7 +1,6 @@
 #include "ui.h"
 
 #include "../kit/maps.h"
-#include "ground.h"
 
 namespace art {
 namespace {
@@ -128,10 +127,8 @@ Canvas Knob(int w, int h) {
 }
 
 Canvas Picture(bool on) {
-    Canvas c(77, 53);
-    const Canvas meadow = Grass(Tufts);  // a building stands in its middle
-    for (int a = -2; a < 4; a++)
-        for (int b = -2; b < 4; b++) c.Draw(meadow, 8 + 30 * (a - b), 8 + 15 * (a + b));
+    Canvas c(77, 53, on ? '&' : 'f');  // paper, or the menu would be lost in the meadow behind it
+    c.Rect(0, 30, 77, 23, on ? '%' : 'L');
     c.Frame(0, 0, 77, 53, 'a'), c.Frame(1, 1, 75, 51, on ? '3' : 'k');
     if (on) c.Frame(0, 0, 77, 53, 'z');
     return c;
