@@ -5,6 +5,7 @@
 
 #include "../kit/seasons.h"
 #include "../kit/sets.h"
+#include "../things/cells.h"
 #include "../things/ground.h"
 #include "../things/people.h"
 #include "scenes.h"
@@ -17,11 +18,11 @@ constexpr int CELLS = 12, EDGE = 4, LEFT = 30 * CELLS, TOP = 60;
 constexpr const char* MAP[CELLS] = {"T.Th..r..wCT", ".CiH..r..w.T", "ffff.Ir..wa.", "rrrrrrrrrbrr",
                                     "V1s2..r3.w.y", "V...d.r..wB.", "Ve.4.5r6.w.k", "tt..C.rC.wm.",
                                     "..n.o.r.pwT.", "rrrrrrrrrbrr", "L.q.u.rW.w.x", "T.z..Tr.lwT."};
-struct Model {
+struct Sign {
     char letter;
     int number;
 };
-constexpr Model MODELS[] = {
+constexpr Sign MODELS[] = {
     {'T', 4},   {'C', 40},  {'h', 100}, {'i', 101}, {'H', 102}, {'I', 115}, {'V', 103}, {'t', 104},
     {'1', 108}, {'2', 116}, {'3', 117}, {'4', 118}, {'5', 119}, {'6', 120}, {'s', 20},  {'d', 114},
     {'e', 113}, {'a', 13},  {'y', 12},  {'B', 109}, {'k', 110}, {'m', 105}, {'n', 121}, {'o', 122},
@@ -57,7 +58,7 @@ public:
                 const int x = X(xi, yi) - p.box.ox, y = Y(xi, yi) - p.box.oy;
                 if (p.id == -9 && p.picture < 0) depth = -p.box.oy;
                 else if (p.picture >= 0)
-                    things_.push_back({depth == -1000 ? -1000 : Y(xi, yi) + depth, x, y,
+                    things_.push_back({depth <= SHADOW ? depth : Y(xi, yi) + depth, x, y,
                                        set_.Look(p, now_), !p.blend.empty()});
             }
     }
@@ -118,7 +119,7 @@ Screen VillageMap(int season) {
             else v.Ground(k == 'd' || k == 'n' ? 2 : 3, 0, x, y);
             if (k == 'b') v.Put(31, 0, x, y);
             if (k == 'f') v.Put(51, RoadFrame(Sides(x, y, [](char n) { return n == 'f'; })), x, y);
-            for (const Model& m : MODELS)
+            for (const Sign& m : MODELS)
                 if (m.letter == k)
                     v.Put(m.number,
                           (k == 'V' || k == 't')

@@ -7,8 +7,9 @@ namespace {
 const SetPart HEADS{"head", [](SpriteSet& s) {
                         int n = 0;
                         for (const Look& l : Heads()) s.Image(n++, HeadSheet(l));
-                        s.Atlas(1, 0, 20), s.Atlas(2, 21, 39), s.Atlas(2, 47, 50);
-                        s.Atlas(5, 40, 46), s.Atlas(5, 51, n - 1);  // lords, who seldom come to the village
+                        s.Atlas(1, 0, 20), s.Atlas(2, 21, 39);
+                        s.Atlas(3, 47, n - 1);  // in the room that the outfits leave
+                        s.Atlas(5, 40, 46);     // lords, who seldom come to the village
                     }};
 }  // namespace
 }  // namespace art

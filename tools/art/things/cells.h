@@ -10,7 +10,11 @@ namespace art {
 
 std::vector<Canvas> InSeasons(const std::function<Canvas(Season)>& draw);  // spring to winter
 
-// Everything after it sorts as if it stood `value` pixels below the top of the cell's box; -1000: floor.
+// A floor lies on its own cell's ground. A shadow lies a cell further to the front, or the ground
+// of the next cell would cut it off.
+constexpr int FLOOR = -1000, SHADOW = -984;
+
+// Everything after it sorts as if it stood `value` pixels below the top of the cell's box.
 void Depth(SpriteSet& s, int frames, int value);
 
 // Frame f of a flat cell whose greens follow the seasons.
