@@ -70,19 +70,19 @@ void BoxedWindow::DrawRowFinger(Graphics& g, const Inside& box, int y) const {
     if (Active()) apdat_->resCom_->DrawSeb(g, box.left, y + 6, AppData::RESCOM_SEB_FINGER_R);
 }
 
-void BoxedWindow::DrawArrows(Graphics& g, const Arrows& arrows, int reach, int inner, int height,
-                             int32_t flag) const {
+void BoxedWindow::DrawArrows(Graphics& g, const Arrows& arrows, int reach, int inner,
+                             int height) const {
     constexpr int POINTS_LEFT = 3, POINTS_RIGHT = 1;
     const Seb& seb = *apdat_->resCom_->seb[AppData::RESCOM_SEB_BARW];
     const int row = GameView::VALUE_SELECT | arrows.row;
     GameView::AddTouch(g, GameView::ID_ARROW_LEFT, arrows.left - GetSwing(), arrows.y, seb,
                        POINTS_LEFT, row,
-                       TouchOption::Create(flag)
+                       TouchOption::Create()
                            ->Margin(reach, inner, height, height)
                            ->ExtendValues(arrows.leftValue));
     GameView::AddTouch(g, GameView::ID_ARROW_RIGHT, arrows.right + GetSwing(), arrows.y, seb,
                        POINTS_RIGHT, row,
-                       TouchOption::Create(flag)
+                       TouchOption::Create()
                            ->Margin(inner, reach, height, height)
                            ->ExtendValues(arrows.rightValue));
 }

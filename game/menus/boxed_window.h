@@ -53,8 +53,7 @@ protected:
     struct Arrows {
         int left, right, y, row, leftValue, rightValue;
     };
-    void DrawArrows(Graphics& g, const Arrows& arrows, int reach, int inner, int height,
-                    int32_t flag = 0) const;
+    void DrawArrows(Graphics& g, const Arrows& arrows, int reach, int inner, int height) const;
     int GetSwing() const { return loopCounter_ % 20 / 5; }
 
     // ---- Keys

@@ -14,7 +14,7 @@ Ref<SubForm> OpenEnding();  // empty, and stays until its opener pops it
 // ---- menu/
 
 Ref<SubForm> MakeMainMenu();  // not opened: the village keeps one and pushes it again and again
-Ref<SubForm> OpenWarMenu(int x = 5, int y = 5);
+Ref<SubForm> OpenWarMenu(int x, int y);
 Ref<SubForm> OpenSlotMenu(int x, int y);  // result: 0 continue, 1 begin anew, 2 delete
 /// Reorders the opener's list of characters, and with it a mark for each if it has any.
 Ref<SubForm> OpenSortMenu(Ints& charas, Ptr<Array<bool>> marks = nullptr, bool byCorps = false);

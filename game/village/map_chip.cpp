@@ -1,5 +1,6 @@
 #include "game/village/map_chip.h"
 
+#include "framework/text/language.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
@@ -66,7 +67,8 @@ Ptr<const Ints2> MapChip::GetMoveMap() const {
 
 std::string MapChip::GetModelAndBuildingName() const {
     const std::string& name = GetModel()->name_;
-    return building_ && Check(ChipModel::FLAG_VOTES) ? name + " " + building_->name_ : name;
+    if (!building_ || !Check(ChipModel::FLAG_VOTES)) return name;
+    return Language::LT(name) + " " + building_->name_;  // joined, it would find no translation
 }
 
 // ---- Where it lies

@@ -5,6 +5,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
+#include "game/menus/building/models.h"
 #include "game/menus/sub_form.h"
 #include "game/menus/toolkit/balloons.h"
 #include "game/menus/toolkit/event_pictures.h"
@@ -13,7 +14,6 @@
 #include "game/menus/windows.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
-#include "game/village/model_drawing.h"
 
 namespace vadrin::form {
 
@@ -23,6 +23,7 @@ class Announcement : public SubForm {
 protected:
     // frame_ at which the scroll drops, the text begins to show, the scroll unrolls, and all is over
     static constexpr int DROP = 3, TEXT = 10, UNROLL = 13, SHOWN = 27;
+    static constexpr Box PAPER_AREA = {79, 66, 72, 63};  // when it is unrolled
 
     Announcement(int type, std::string title, std::string text)
         : SubForm(type), title_(std::move(title)), text_(std::move(text)) {}
@@ -31,7 +32,7 @@ protected:
     virtual void DrawSubject(Graphics& g) = 0;
 
 private:
-    static constexpr int SCROLL_RIGHT = 158, SCROLL_Y = 96, ROLLER = 8;
+    static constexpr int SCROLL_RIGHT = 158, SCROLL_Y = 96, PAPER_WIDTH = 8;
     // Frames of RESSPECIAL_SEB_SCROLL
     static constexpr int ROLLED = 0, LEFT_ROLLER = 1, RIGHT_ROLLER = 2, PAPER = 3;
 
@@ -84,11 +85,11 @@ private:
                   left = SCROLL_RIGHT - width;
         if (width > 0) {
             const ClipScope between(g, left - 1, 0, width + 2, 240);
-            for (int x = left - 1; x <= SCROLL_RIGHT; x += ROLLER) piece(PAPER, x);
+            for (int x = left - 1; x <= SCROLL_RIGHT; x += PAPER_WIDTH) piece(PAPER, x);
         }
         piece(RIGHT_ROLLER, SCROLL_RIGHT);
         piece(LEFT_ROLLER, left);
-        return width + ROLLER;
+        return width;
     }
 
     const std::string title_, text_;
@@ -112,7 +113,7 @@ private:
         const int columns = model_.GetWidthNum(frame), rows = model_.GetHeightNum(frame);
         const int x = columns == rows ? 85 : columns < rows ? 70 : 100;
         const int y = columns * rows == 9 ? 126 : columns * rows > 5 ? 112 : 97;
-        DrawChipModel(g, model_, x, y, frame, true);
+        DrawModelWithin(g, model_, frame, x, y, PAPER_AREA);
     }
 
     const ChipModel& model_;
@@ -148,7 +149,8 @@ private:
                                   apdat_->characters_[AppData::CHARA_SHOP]->talk_);
         } else if (item_.saleFacility_.size() > 0) {
             const RenderModeScope faint(g, Graphics::OP_ADD, 100, 155);
-            DrawChipModel(g, *apdat_->chipModels_[item_.saleFacility_[0]], 70, 106, true);
+            const ChipModel& shop = *apdat_->chipModels_[item_.saleFacility_[0]];
+            DrawModelWithin(g, shop, std::max(shop.frame_, 0), 70, 106, PAPER_AREA);
         }
         ResourceManager& common = *apdat_->resCom_;
         const int y = Graph::Easing(111, 81, 8, frame_ - 20, 80), sparkle = frame_ - SHOWN;

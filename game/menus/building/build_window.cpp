@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/menus/building/model_lists.h"
+#include "game/menus/building/models.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/screen/surface/game_view.h"

@@ -3,13 +3,12 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/building/build_window.h"
-#include "game/menus/building/model_lists.h"
+#include "game/menus/building/models.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/toolkit/pen.h"
 #include "game/menus/toolkit/sprites.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
-#include "game/village/model_drawing.h"
 
 namespace vadrin::form {
 
@@ -67,7 +66,7 @@ void BuildWindow::DrawTab(Graphics& g, int category) const {
     Pen(g, shown ? Graphics::BLACK : TAB_TEXT)
         .Center(StringUtil::Trim(name), x + 26, TAB_Y + 3, TAB_STEP - 8);
     if (HasNewModel(*apdat_, category)) {
-        apdat_->resCom_->DrawSeb(g, x + 3, TAB_Y + 3, AppData::RESCOM_SEB_NEW);
+        apdat_->resCom_->DrawSeb(g, x + 14, TAB_Y - 6, AppData::RESCOM_SEB_NEW);
     }
 }
 
@@ -97,8 +96,9 @@ void BuildWindow::DrawCell(Graphics& g, int place) const {
 void BuildWindow::DrawModel(Graphics& g, const ChipModel& model, int x, int y) const {
     const int frame = std::max(model.frame_, 0);
     const int columns = model.GetWidthNum(frame), rows = model.GetHeightNum(frame);
-    village::DrawChipModel(g, model, x + 9 + 15 * (columns - rows),
-                           y + 20 - (30 - 15 * (columns + rows)) / 4 + model.viewOffset_, true);
+    DrawModelWithin(g, model, frame, x + 9 + 15 * (columns - rows),
+                    y + 20 - (30 - 15 * (columns + rows)) / 4 + model.viewOffset_,
+                    {x + 2, y + 2, 73, 51});
     if (model.new_) apdat_->resCom_->DrawSeb(g, x + 4, y + 6, AppData::RESCOM_SEB_NEW);
     if (model.Check(ChipModel::FLAG_UNIQUE)) {  // ":" is the digits' sign for "times"
         toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM4, ":", model.haveNum_, "", x + 73, y + 6,
@@ -136,7 +136,11 @@ void BuildWindow::DrawBar(Graphics& g) const {
     pen.Left(model ? model->name_ : cell == CELL_MOVE ? "配置替え" : "撤去", side + inset, y);
     if (cell == CELL_REMOVE) return;
     const int price = model ? model->price_ : AppData::BUILDCHANGE_COST;
-    pen.For(price).Right(YEN(price), side + width - inset, y);
+    const int right = side + width - inset;
+    if (apdat_->CheckMoney(price)) return pen.Right(YEN(price), right, y);
+    g.SetColor(Pen::WARNING);  // which can't be read on the dark wood without a rim
+    g.DrawStringBold(YEN(price), right, y, Graphics::WHITE,
+                     Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
 }
 
 }  // namespace vadrin::form

@@ -3,7 +3,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "game/menus/boxed_window.h"
-#include "game/menus/building/model_lists.h"
+#include "game/menus/building/models.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"

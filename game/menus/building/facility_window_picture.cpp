@@ -2,13 +2,13 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/building/facility_window.h"
+#include "game/menus/building/models.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/toolkit/figures.h"
 #include "game/menus/toolkit/gauges.h"
 #include "game/menus/toolkit/sprites.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
-#include "game/village/model_drawing.h"
 
 namespace vadrin::form {
 
@@ -49,21 +49,22 @@ void FacilityWindow::Paint(Graphics& g) {
 }
 
 void FacilityWindow::DrawHeading(Graphics& g, const Inside& box) const {
-    constexpr int NAME_END = 150;
+    constexpr int NAME_END = 144;
     const Pen pen(g, Pen::VALUE, Pen::SMALL);
     const std::string name = building_ ? mapchip_->GetModelAndBuildingName() : model_.name_;
     if (model_.upkeep_ == 0) return pen.Center(name, CENTER, box.Header(), box.Width());
+    const std::string upkeep = YEN(model_.upkeep_);
     pen.Center(name, (box.left + NAME_END) / 2, box.Header(), NAME_END - box.left);
-    pen.In(Pen::LABEL).Left("維持費", NAME_END + 5, box.Header(), 38);
-    pen.Right(YEN(model_.upkeep_), box.right, box.Header());
+    pen.In(Pen::LABEL).Right("維持費", box.right - g.StringWidth(upkeep) - 3, box.Header());
+    pen.Right(upkeep, box.right, box.Header());
 }
 
 void FacilityWindow::DrawPicture(Graphics& g, const Inside& box, int right) const {
     const int left = box.left + 2, center = (left + right) / 2;
     const ClipScope clip(g, left, box.top + 2, right - left, 80);
     const int lean = model_.GetWidthNum(buildFrame_) - model_.GetHeightNum(buildFrame_);
-    DrawChipModel(g, model_, center + 15 * lean - 30, box.top + 43 + model_.viewOffset_,
-                  buildFrame_, true);
+    DrawModelWithin(g, model_, buildFrame_, center + 15 * lean - 30,
+                    box.top + 43 + model_.viewOffset_, {left, box.top + 2, right - left, 80});
     if (const Ptr<Character> resident = GetResident()) {
         toolkit::DrawHuman(
             g, center + 18, box.top + 72,
@@ -81,7 +82,7 @@ void FacilityWindow::DrawStock(Graphics& g, const Inside& box, int left) const {
     if (!IsA(ChipModel::TYPE_FACTORY)) {
         // A gauge without a maximum would be full.
         const int capacity = building_ ? building_->GetStockMax() : 0;
-        toolkit::DrawRankingGauge(g, left + 29, y, box.right - left - 68, stock,
+        toolkit::DrawRankingGauge(g, left + 29, y, box.right - left - (Jp() ? 71 : 60), stock,
                                   std::max(capacity, 1), 0);
     }
     if (item) value.Right(LT("<0>個", stock), box.right - MARGIN, y, 28);

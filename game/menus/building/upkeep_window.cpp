@@ -1,6 +1,6 @@
 // What each kind of facility in the village costs a month.
 #include "game/menus/boxed_window.h"
-#include "game/menus/building/model_lists.h"
+#include "game/menus/building/models.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
 

@@ -106,10 +106,10 @@ private:
     int DrawLine(Graphics& g, const Inside& box, int line, int y) const {
         const Pen label(g, Pen::LABEL, Pen::SMALL), points = label.In(POINTS_COLOR);
         const bool twoRows = line == P::POINT_MONEY || line == P::POINT_COUNTRY_UNION;
-        label.Left(GetText(line), box.left + 10, y, twoRows ? 190 : 116);
+        label.Left(GetText(line), box.left + 6, y, twoRows ? 190 : 116);
         if (twoRows) y += ROW_HEIGHT;
         const int64_t shown = line == select_ ? counted_ : score_.points.at(line);
-        points.Right(LT("= + <0>P", Comma(shown)), box.right - 10, y);
+        points.Right(LT("= + <0>P", Comma(shown)), box.right - 6, y);
         if (const int week = GetUnionWeek(); line == P::POINT_COUNTRY_UNION && week != 0) {
             const std::string date = std::to_string(week / 48 + 1) + "\t" +
                                      std::to_string(week / 4 % 12 + 1) + "\t" +

@@ -41,7 +41,7 @@ private:
             label.Right(AppData::REPORTTEXT[category], box.left + NAMES_RIGHT, y, NAMES_RIGHT - 4);
             g.DrawLine(box.left + 24, y + 12, box.right - 6, y + 12, 1, ROW_LINE);
         }
-        label.In(Pen::VALUE).Right("合計", box.left + NAMES_RIGHT, box.Footer());
+        label.In(Pen::VALUE).Left("合計", box.left + 10, box.Footer());
         for (const Column& column : COLUMNS) DrawColumn(g, box, column);
     }
 

@@ -109,10 +109,10 @@ private:
             const Setting& setting = SETTINGS[row];
             const int y = box.top + 10 + ROW_HEIGHT * row;
             if (row == select_)
-                g.FillRect(box.left + 9, y - 1, Jp() ? setting.litWidth : 56, 14, LIT);
+                g.FillRect(box.left + 5, y - 1, Jp() ? setting.litWidth : 54, 14, LIT);
             AddZone(g, GameView::ID_KEYDOWN, -120, box.left + NAME_END, y,
                     GameView::VALUE_SELECT | row);
-            pen.Left(setting.name, box.left + 10, y, setting.IsSlider() ? 44 : 54);
+            pen.Left(setting.name, box.left + 6, y, setting.IsSlider() ? 44 : 53);
             setting.IsSlider() ? DrawSlider(g, box, row, y) : DrawChoices(g, box, row, y);
         }
         const Setting& chosen = SETTINGS[select_];

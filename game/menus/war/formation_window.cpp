@@ -125,8 +125,7 @@ void FormationWindow::DrawRanks(Graphics& g, const Inside& box, int row, int y) 
     auto wish = [&member](int step) {
         return Tv(GameView::VALUE_FORMATION, member.id_ << 8 | NextRank(member, step));
     };
-    DrawArrows(g, {left - 6, right + 2, y + 6, row, wish(-1), wish(1)}, 30, 10, 5,
-               TouchOption::FLAG_MIN_PRIORITY);
+    DrawArrows(g, {left - 6, right + 2, y + 6, row, wish(-1), wish(1)}, 6, 10, 5);
 }
 
 void FormationWindow::DrawFooter(Graphics& g, const Inside& box, const Character& member) const {

@@ -42,7 +42,7 @@ private:
         const int y = box.top + 32;
         label.Left("幕府領", left, y, 70);
         value.Right(LT("<0>国", apdat_->GetConquestTotal()), 115, y);
-        label.Left("村人", 125, y, 64);
+        label.Left("村人 ", 125, y, 64);
         value.Right(LT("<0>人", CountVillagers()), right, y);
 
         const int gap = g.StringWidth("技術") / 2 + 8, ruleY = box.top + 58;

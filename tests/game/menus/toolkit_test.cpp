@@ -11,6 +11,7 @@
 #include "game/menus/toolkit/gauges.h"
 #include "game/menus/toolkit/rows.h"
 #include "game/menus/toolkit/sprites.h"
+#include "game/state/app/form_manager.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {
@@ -22,18 +23,19 @@ constexpr int CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
 
 void DrawRows(A& game, Graphics& g) {
     const int32_t black = game.COLOR_FONT_BLACK, gray = game.COLOR_FONT_GRAY;
+    const FormBase* top = FormManager::GetInstance()->GetTopForm().Get();  // only its rows are lit
     g.SetColor(black);
-    DrawCommand(g, "建てる", 18, 32, 0, true, 1, true, nullptr, 0);
+    DrawCommand(g, "建てる", 18, 32, 0, true, 1, true, top, 0);
     g.SetColor(gray);
-    DrawCommand(g, "売り切れ", 84, 32, 0, true, 1, false, nullptr, 0);
+    DrawCommand(g, "売り切れ", 84, 32, 0, true, 1, false, top, 0);
     g.SetColor(black);
-    DrawCommand(g, "幅の行", 18, 49, 60, CENTER, true, false, nullptr, 0);
+    DrawCommand(g, "幅の行", 18, 49, 60, CENTER, true, false, top, 0);
     g.SetColor(black);
-    DrawSelect(g, "選ぶ", 110, 49, CENTER, true, 3, true, nullptr, 4);
+    DrawSelect(g, "選ぶ", 110, 49, CENTER, true, 3, true, top, 4);
     g.SetColor(black);
-    DrawSelect(g, "選ぶ", 18, 66, 60, RIGHT, true, false, nullptr, 0);
+    DrawSelect(g, "選ぶ", 18, 66, 60, RIGHT, true, false, top, 0);
     g.SetColor(Graphics::WHITE);
-    DrawSelect(g, "影つき", 84, 66, 0, false, 1, false, nullptr, 0, 0, true);
+    DrawSelect(g, "影つき", 84, 66, 0, false, 1, false, top, 0, 0, true);
     DrawVerticalScroll(g, 140, 30, 3, 52, 3, 9, 4);
     DrawHorizontalScroll(g, 16, 82, 118, 4, 3, 9, 4);
 }
@@ -75,6 +77,7 @@ void DrawBalloons(Graphics& g) {
                            A::FUKIDASHI_EFFSALE_DOWN};
     constexpr int X[] = {30, 90, 150, 206};
     for (int i = 0; i < 4; ++i) DrawFukidashi(g, X[i], 250, IDS[i], 20);
+    DrawFukidashi(g, 120, 140, -1, 20);  // none
     DrawLight(g, 120, 262, 0, 0, 0);
 }
 
