@@ -20,8 +20,11 @@ precompile(headers ${STANDARD_HEADERS})
 precompile(test_headers ${STANDARD_HEADERS} <gtest/gtest.h>)
 precompile(game_headers ${GAME_HEADERS})
 precompile(game_test_headers ${GAME_HEADERS} <gtest/gtest.h>)
-target_link_libraries(test_headers PRIVATE GTest::gtest)
-target_link_libraries(game_test_headers PRIVATE GTest::gtest)
+set(TESTS_UNOPTIMISED -O0)  # optimising a test takes longer than running it
+foreach(target test_headers game_test_headers)
+  target_link_libraries(${target} PRIVATE GTest::gtest)
+  target_compile_options(${target} PRIVATE ${TESTS_UNOPTIMISED})
+endforeach()
 
 function(reuse_headers target headers)
   file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
@@ -64,7 +67,16 @@ function(program name)
   reuse_headers(${name} headers)
 endfunction()
 
-# room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary.
+# tool(art SOURCES ...): a program that the build with the sanitizers makes only when it is asked for.
+function(tool name)
+  program(${name} ${ARGN})
+  if(NOT DATA_SET)
+    set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)
+  endif()
+endfunction()
+
+# room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary. The build
+# that makes the data set leaves the tests to the one with the sanitizers, unless it is asked for one by name.
 function(room_test name)
   cmake_parse_arguments(TEST "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   if(NOT TEST_SOURCES)
@@ -73,8 +85,10 @@ function(room_test name)
   add_executable(${name}_test ${TEST_SOURCES})
   target_link_libraries(${name}_test PRIVATE ${TEST_USES} ${TEST_LIBRARIES} GTest::gtest_main)
   reuse_headers(${name}_test test_headers)
+  target_compile_options(${name}_test PRIVATE ${TESTS_UNOPTIMISED})
+  set_target_properties(${name}_test PROPERTIES EXCLUDE_FROM_ALL ${DATA_SET})
   add_test(NAME ${name} COMMAND ${name}_test)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 300)
+  set_tests_properties(${name} PROPERTIES TIMEOUT 600)
 endfunction()
 
 # asset(title.ogg COMMAND sound ... DEPENDS ...): one file of the data set, made at build time in assets/.

@@ -11,11 +11,11 @@ namespace {
 std::vector<int> Arguments(const Command& c) {
     const Way& way = c.way;
     switch (c.code) {
-        case Command::SCR_MOVE:
-        case Command::SCR_CHARGE: return {way.x, way.z, way.rapid, way.type, way.arg, c.count};
-        case Command::SCR_ATTACK: return {c.count, c.value, c.option};
-        case Command::SCR_SKILL: return {c.count, c.value, c.option, c.extra};
-        case Command::SCR_WAIT: return {c.length, c.option};
+        case CommandCodes::SCR_MOVE:
+        case CommandCodes::SCR_CHARGE: return {way.x, way.z, way.rapid, way.type, way.arg, c.count};
+        case CommandCodes::SCR_ATTACK: return {c.count, c.value, c.option};
+        case CommandCodes::SCR_SKILL: return {c.count, c.value, c.option, c.extra};
+        case CommandCodes::SCR_WAIT: return {c.length, c.option};
         default: return {c.count, c.value, c.length};
     }
 }
@@ -40,7 +40,7 @@ void CommandQueue::Clear() {
 }
 
 int CommandQueue::CodeAt(int position) const {
-    return position < Size() ? commands_.ElementAt(position).code : Command::SCR_NONE;
+    return position < Size() ? commands_.ElementAt(position).code : CommandCodes::SCR_NONE;
 }
 
 int CommandQueue::Search(int code) const {

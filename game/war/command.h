@@ -31,8 +31,8 @@ struct Way {
     bool assault = false;  // a charge at the enemy, not the ride back
 };
 
-struct Command : CommandCodes {
-    int code = SCR_NONE;
+struct Command {
+    int code = CommandCodes::SCR_NONE;
     /// What it is about: the direction, state, flags, posture, motion, balloon or amount.
     int value = 0;
     int length = 0;  // frames, where no motion gives them
@@ -43,7 +43,9 @@ struct Command : CommandCodes {
     bool released = false;  // an attack has come to its blow
     Way way = {};
 
-    bool Moves() const { return code == SCR_MOVE || code == SCR_CHARGE; }
+    bool Moves() const {
+        return code == CommandCodes::SCR_MOVE || code == CommandCodes::SCR_CHARGE;
+    }
     std::string ToString() const;  // its numbers, for the log: 11,-1,21,0
 };
 

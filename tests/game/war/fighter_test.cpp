@@ -81,22 +81,23 @@ TEST(Fighter, EachCommandHoldsTheQueueForItsTime) {
 TEST(CommandQueue, WhatARunningCommandAddsComesRightBehindIt) {
     using Progress = CommandQueue::Progress;
     CommandQueue queue;
-    queue.Add({.code = Command::SCR_ATTACK});
-    queue.Add({.code = Command::SCR_PUT});
+    queue.Add({.code = CommandCodes::SCR_ATTACK});
+    queue.Add({.code = CommandCodes::SCR_PUT});
     std::vector<int> ran;
     queue.RunFrame([&](Command& command) {
         ran.push_back(command.code);
-        if (command.code == Command::SCR_ATTACK) {
-            queue.Add({.code = Command::SCR_DAMAGE});
-            queue.Add({.code = Command::SCR_RELOAD});
-        } else if (command.code == Command::SCR_PUT) {
+        if (command.code == CommandCodes::SCR_ATTACK) {
+            queue.Add({.code = CommandCodes::SCR_DAMAGE});
+            queue.Add({.code = CommandCodes::SCR_RELOAD});
+        } else if (command.code == CommandCodes::SCR_PUT) {
             queue.Clear();
-            queue.Add({.code = Command::SCR_CHANT});
+            queue.Add({.code = CommandCodes::SCR_CHANT});
         }
         return Progress::Done;
     });
-    EXPECT_EQ(ran, (std::vector{Command::SCR_ATTACK, Command::SCR_DAMAGE, Command::SCR_RELOAD,
-                                Command::SCR_PUT, Command::SCR_CHANT}));
+    EXPECT_EQ(ran, (std::vector{CommandCodes::SCR_ATTACK, CommandCodes::SCR_DAMAGE,
+                                CommandCodes::SCR_RELOAD, CommandCodes::SCR_PUT,
+                                CommandCodes::SCR_CHANT}));
 }
 
 TEST(Fighter, ABalloonWaitsForItsDelay) {
