@@ -2,13 +2,13 @@
 
 #include <charconv>
 
-#include "framework/core/log.h"
 #include "framework/text/language.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "host/host.h"
 
 namespace vadrin::form {
 
@@ -47,7 +47,7 @@ void RunScriptLine(std::string_view line) {
     AppData& game = Game();
     constexpr std::string_view MONEY = "money ";
     if (line == "dump") {
-        Log::Always(Dump(game));
+        host::get().log(Dump(game));  // also when it repeats the last one
     } else if (line == "new") {
         const Ref<FormBase> bottom = FormManager::GetInstance()->GetDownForm();
         if (!bottom || bottom->GetId() != AppData::FORMID_TITLE)

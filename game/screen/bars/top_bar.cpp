@@ -14,6 +14,7 @@ namespace vadrin::form {
 namespace {
 
 constexpr int TEXT_Y = 6;
+constexpr int LABEL_ROOM = 18;    // of a unit before its number
 constexpr int ROUND_CORNER = 8;   // of a screen without a bezel
 constexpr int PLATE_WIDTH = 145;  // of the date's part
 
@@ -40,9 +41,14 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
     const Fields english{{{A::SAVEI_YEAR, 28, 60 + more},
                           {A::SAVEI_MONTH, 66 + more, 98 + more},
                           {A::SAVEI_WEEK, 100 + more, 130 + more / 2}}};
+    const bool isEnglish = Language::GetLanguageCode() == "en-US";
+    const Seb& signs = *game.resGame_->seb[A::RESGAME_SEB_CALENDER];
     int label = 0;
-    for (const Field& field : Language::GetLanguageCode() == "en-US" ? english : japanese) {
-        game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, label++);
+    for (const Field& field : isEnglish ? english : japanese) {
+        const int nearer =
+            isEnglish ? LABEL_ROOM - signs.GetSprite(label, 0).W : 0;  // to its number
+        game.resGame_->DrawSeb(g, left + field.labelX + nearer, TEXT_Y, A::RESGAME_SEB_CALENDER,
+                               label++);
         DrawNumImage(g, A::RESCOM_SEB_NUM9, save[field.slot] + 1, left + field.digitsRight, TEXT_Y,
                      0, Graphics::ANCHOR_RIGHT);
     }

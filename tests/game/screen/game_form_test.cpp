@@ -215,7 +215,8 @@ TEST(VillageScreen, ASceneWaitsForTheOneThatRuns) {
         if (states.empty() || states.back() != v.screen->state_) states.push_back(v.screen->state_);
         v.screen->Active() ? v.Updates(1) : v.Press(Key::Return);
     }
-    EXPECT_EQ(states.front(), GameForm::STATE_JOIN);
+    std::erase(states, GameForm::STATE_MAIN);
+    EXPECT_EQ(states, (std::vector{GameForm::STATE_JOIN, GameForm::STATE_CAPTURE}));
     EXPECT_GT(v.Save(A::SAVEI_TIMECOUNT), ticks);
     EXPECT_EQ(v.screen->state_, GameForm::STATE_MAIN);
 }

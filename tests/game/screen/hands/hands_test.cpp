@@ -3,7 +3,9 @@
 
 #include <random>
 
+#include "game/menus/sub_form.h"
 #include "game/screen/hands/placement.h"
+#include "game/screen/world/world_map.h"
 #include "tests/game/screen/played_village.h"
 
 namespace vadrin {
@@ -310,7 +312,7 @@ TEST(Touches, TheWheelZoomsFromItsFirstNotchAndBuildsNothing) {
     EXPECT_TRUE(v.screen->tool_.HasStart()) << "the next click is a whole one";
 }
 
-TEST(Touches, TheFirstTapFollowsAPersonAndOneElsewhereLetsGo) {
+TEST(Touches, TheFirstTapFollowsAPersonTheSecondOpensHimAndOneElsewhereLetsGo) {
     PlayedVillage v;
     const Ptr<Human> human = v.game.humans_[Human::TYPE_VILLAGER].FirstElement();
     human->ChangeState(Human::STATE_NORMAL);
@@ -327,9 +329,30 @@ TEST(Touches, TheFirstTapFollowsAPersonAndOneElsewhereLetsGo) {
     EXPECT_TRUE(v.screen->trackingFocus_);
     EXPECT_EQ(v.screen->camera_.Cursor()[0], human->drawX_);
 
+    v.Tap(body());
+    EXPECT_EQ(v.Top().As<SubForm>()->type_, SubForm::TYPE_CHARAINFO);
+    v.Press(Key::Escape);
+    v.Frames(1);
+
     v.Tap(v.InView(25, 27));
     EXPECT_FALSE(v.screen->focus_);
     EXPECT_TRUE(v.screen->Active());
+}
+
+TEST(Touches, TheFirstTapMarksALordAndTheSecondOpensHim) {
+    PlayedVillage v;
+    v.game.On(A::FLAG_MAP);
+    v.Frames(1);
+    PressSoftKey(v, FINGER, true);
+    ASSERT_EQ(v.screen->state_, GameForm::STATE_WORLD);
+    const LordData& rival = *v.game.lordData_[1];
+    const auto [x, y] = v.game.worldMap_->GetCursorPosition(rival.position_[0], rival.position_[1]);
+    v.screen->worldCamera_.SetCursor(x + 30, y);
+    v.Tap(v.screen->worldCamera_.ToView(x, y));
+    EXPECT_EQ(v.screen->worldFocus_.worldMarkLord_, rival.id_);
+    EXPECT_TRUE(v.screen->Active());
+    v.Tap(v.screen->worldCamera_.ToView(x, y));
+    EXPECT_EQ(v.Top().As<SubForm>()->type_, SubForm::TYPE_LORD);
 }
 
 /// Whatever is done, the books add up and the back key leads home.
