@@ -46,7 +46,7 @@ Ptr<Human> Session::SearchHumanId(int id) const {
 void AppData::RemoveHuman(Ptr<Human> human) {
     if (!human) return;
     human->ChangeState(Human::STATE_REMOVED);
-    if (frmGame_ && frmGame_->focus_ == human) frmGame_->focus_ = nullptr;
+    if (frmGame_ && frmGame_->focus_ == human) frmGame_->LetGo();
     for (const Ptr<Building> building : map_->buildings_) {
         if (building->human_ == human && building->Check(ChipModel::FLAG_WORKSHOP))
             building->human_ = nullptr;

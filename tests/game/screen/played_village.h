@@ -141,6 +141,7 @@ public:
                 map.Build(isStreet ? ROAD : MODELS[built++ % 8], xi, yi, true);
             }
         }
+        if (built < buildings) throw std::runtime_error("no room for so many buildings");
         map.Setup();
         map.UpdateFindTerritory();
         std::vector<int> villagers;
