@@ -1,6 +1,7 @@
 // The scenes of the village screen, and what it settles when it comes back from a war.
 #include <gtest/gtest.h>
 
+#include "game/screen/world/war_preparation.h"
 #include "game/screen/world/world_map.h"
 #include "tests/game/screen/played_village.h"
 
@@ -85,6 +86,16 @@ TEST(CastleFalls, EachChestWaitsForTheKeyAndGivesOnce) {
     EXPECT_EQ(v.screen->state_, GameForm::STATE_WORLD);
     const Ints& cell = v.game.lordData_[UMBRELLAS]->position_;
     EXPECT_EQ(v.game.worldMap_->At(cell[0], cell[1]).lord, -1);
+}
+
+TEST(CastleFalls, TheLastEnemyGivesHisArmorOnce) {
+    PlayedVillage v;
+    for (const int again : {0, 1}) {
+        ComeBack(v, v.game.lordTokugawa_->id_, VICTORY, GameForm::STATE_WORLD_OPEN);
+        PlayOn(v, 1);
+        EXPECT_EQ(Runs(v, A::EVENT_DEFEAT_TOKUGAWA), 1);
+        EXPECT_EQ(Runs(v, A::EVENT_DEFEAT_TOKUGAWA2), again);
+    }
 }
 
 TEST(WorldScenes, TwoLordsAppearOneAfterTheOtherAndAnAnimalComesOver) {
@@ -177,6 +188,25 @@ TEST(ReturnFromWar, TheCourt) {
         EXPECT_EQ(v.game.sysSave_->strs[A::SYSSAVES_IMPERIAL_HIGHSCORE_NAME] == "Ours", won);
         EXPECT_EQ(v.game.warLord_, -1);
     }
+}
+
+TEST(ReturnFromWar, TheCourtsPrizes) {
+    PlayedVillage v;
+    auto win = [&](const ImperialData& request) {
+        v.Save(A::SAVEI_IMPERIAL_LEVEL) = request.level_;
+        const int64_t before = v.Money() + GetImperialBonus();
+        ComeBack(v, v.game.lordImperial_->id_, VICTORY, GameForm::STATE_WORLD);
+        const int64_t extra = v.Money() - before;
+        PlayOn(v, 1);
+        return extra;
+    };
+    EXPECT_EQ(win(*v.game.imperialData_[0]), 300);
+    const ImperialData &helmet = *v.game.imperialData_[3], &robe = *v.game.imperialData_[4];
+    EXPECT_EQ(win(helmet), 0);
+    EXPECT_EQ(v.game.itemData_[helmet.bonusItem_]->stock_, 1);
+    win(robe);
+    EXPECT_EQ(win(robe), A::IMPERIAL_BONUS);
+    EXPECT_EQ(v.game.itemData_[robe.bonusItem_]->stock_, 1);
 }
 
 // ---- Land and chests
