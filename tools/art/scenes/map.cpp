@@ -58,7 +58,7 @@ public:
                 const int x = X(xi, yi) - p.box.ox, y = Y(xi, yi) - p.box.oy;
                 if (p.id == -9 && p.picture < 0) depth = -p.box.oy;
                 else if (p.picture >= 0)
-                    things_.push_back({depth <= SHADOW ? depth : Y(xi, yi) + depth, x, y,
+                    things_.push_back({depth == FLOOR ? depth : Y(xi, yi) + depth, x, y,
                                        set_.Look(p, now_), !p.blend.empty()});
             }
     }

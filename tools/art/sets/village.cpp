@@ -9,7 +9,7 @@ namespace art {
 namespace {
 // Grown, felled, and growing again.
 void Trees(SpriteSet& s) {
-    s.Start(4, "tree"), Depth(s, 4, SHADOW), s.Layer();
+    s.Start(4, "tree"), Depth(s, 4, FLOOR), s.Layer();
     s.Shadow(0, 0, BroadTree(Spring).shadow, 0, 34);
     for (int age = 1; age < 3; age++)
         s.Shadow(age + 1, age + 1, YoungTree(Spring, age).shadow, 0, 34);
@@ -21,7 +21,7 @@ void Trees(SpriteSet& s) {
 }
 
 void Bamboos(SpriteSet& s) {
-    s.Start(14, "bamboo"), Depth(s, 4, SHADOW), s.Layer();
+    s.Start(14, "bamboo"), Depth(s, 4, FLOOR), s.Layer();
     s.Shadow(0, 0, Bamboo(Spring, 3).shadow, 0, 34),
         s.Shadow(3, 3, Bamboo(Spring, 2).shadow, 0, 34);
     Depth(s, 4, 15), s.Layer();
@@ -82,7 +82,7 @@ const SetPart VILLAGE{
         Standing(s, 41, "stone_lantern", StoneLantern), Standing(s, 42, "well", Well);
         s.Start(43, "flower_bed"), s.Layer(), s.Show(0, 0, InSeasons(FlowerBed), 0, 6);
         Bridges(s);
-        s.Start(127, "drum_stage"), Depth(s, 2, SHADOW), s.Layer();
+        s.Start(127, "drum_stage"), Depth(s, 2, FLOOR), s.Layer();
         s.Shadow(0, 1, DrumStage(0, false).shadow, 0, 20), Depth(s, 2, 15), s.Layer();
         for (int f = 0; f < 2; f++)
             s.Show(f, f, InSeasons([&](Season k) { return DrumStage(f, k == Winter).pic; }), 0, 20);

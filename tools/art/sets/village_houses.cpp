@@ -10,7 +10,7 @@ void Yarded(SpriteSet& s, int number, const char* name, Sprite (*hut)(Make), Spr
     const Sprite huts[] = {hut({}), hut({.turned = true})};
     const Canvas snow[] = {hut({.snow = true}).pic, hut({.turned = true, .snow = true}).pic};
     const Canvas floor = yard().pic;
-    s.Start(number, name), Depth(s, 2, SHADOW);
+    s.Start(number, name), Depth(s, 2, FLOOR);
     s.Layer(), s.Show(0, 1, InSeasons([&](Season k) { return InSeason(floor, k); }), 0, 0);
     s.Layer();
     for (int f = 0; f < 2; f++) s.Shadow(f, f, huts[f].shadow, huts[f].ox, huts[f].oy);

@@ -18,7 +18,7 @@ void Standing(SpriteSet& s, int number, const char* name,
               const std::function<Sprite(Season)>& draw) {
     const Sprite p = draw(Spring);
     s.Start(number, name);
-    Depth(s, 1, SHADOW), s.Layer(), s.Shadow(0, 0, p.shadow, p.ox, p.oy);
+    Depth(s, 1, FLOOR), s.Layer(), s.Shadow(0, 0, p.shadow, p.ox, p.oy);
     Depth(s, 1, 15), s.Layer();
     s.Show(0, 0, InSeasons([&](Season k) { return draw(k).pic; }), p.ox, p.oy);
 }
@@ -36,7 +36,7 @@ void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make)) 
                    -u, turns[f].oy);
         }
     };
-    Depth(s, 2, SHADOW), s.Layer();
+    Depth(s, 2, FLOOR), s.Layer();
     for (int f = 0; f < 2; f++) s.Shadow(f, f, turns[f].shadow, turns[f].ox, turns[f].oy);
     Depth(s, 2, 15), strip(0, 60);
     if (turns[0].pic.w > 60) Depth(s, 2, 0), strip(-30, 30), strip(60, 30);

@@ -10,9 +10,7 @@ namespace art {
 
 std::vector<Canvas> InSeasons(const std::function<Canvas(Season)>& draw);  // spring to winter
 
-// A floor lies on its own cell's ground. A shadow lies a cell further to the front, or the ground
-// of the next cell would cut it off.
-constexpr int FLOOR = -1000, SHADOW = -984;
+constexpr int FLOOR = -1000;  // the depth of what lies on the ground: soil, planks, shadows
 
 // Everything after it sorts as if it stood `value` pixels below the top of the cell's box.
 void Depth(SpriteSet& s, int frames, int value);

@@ -31,7 +31,7 @@ Sprite TiledHouse(Make k) {
     m.Hip({0, 0, 30, 30, 14, .5, 2, Tiles(), TileEdge(), nullptr});
     m.Walls(7, 7, 23, 23, 15, 29, On(Timber(Plaster(), 14), 3, 5, 10, 6, Shoji()),
             On(Timber(Plaster(), 14), 3, 5, 10, 6, Shoji()));
-    m.GableX({4, 4, 26, 26, 28, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 2, Plain(WOOD, 5)});
+    m.GableX({4, 4, 26, 26, 28, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(WOOD, 5)});
     TileRidge(m, 4, 26, 15, 39);
     return Finish(m, k, 60, 68, 0, 38);
 }

@@ -341,10 +341,11 @@ Sprite Bamboo(Season now, int grown) {
     struct Cane {
         int x, foot, high, lean;
     };
-    constexpr Cane CANES[] = {
-        {27, 44, 38, -2}, {37, 45, 36, 4}, {19, 48, 33, -5}, {43, 50, 30, 5}, {31, 52, 41, 1}};
-    const Canvas spray = Pixels("....EF...\n.FE.DE.EE\nEDDECDEDD\nD.CDDCCCD\n.CD.CB.BC\nC...B...B")
-                             .Swapped(now == Winter   ? "F~E~D]"
+    constexpr Cane CANES[] = {{36, 45, 38, 4}, {21, 48, 35, -4}, {31, 52, 46, 0}};
+    const Canvas spray = Pixels(
+                             "....FFEE.....\n..FFEEEEEEE..\n.EEEDEEDDEEDD\nEED.EDDC.DDCC\nD..EDC."
+                             "DC..CC\n...DC...C...C")
+                             .Swapped(now == Winter   ? "F~E~"
                                       : now == Autumn ? "F4EF"
                                       : now == Summer ? "FEEDDC"
                                                       : "");
@@ -362,9 +363,9 @@ Sprite Bamboo(Season now, int grown) {
                              : up % 7 == 5                  ? "BBA"
                                                             : "EDC"),
                       x(up) - 1, k.foot - up);
-        for (int up = high, side = k.lean > 0 ? 1 : -1; grown > 1 && up > high * 5 / 9;
+        for (int up = high, side = k.lean > 0 ? 1 : -1; grown > 1 && up > high * 2 / 3;
              up -= 6, side = -side)
-            leaves.Draw(spray, x(up) - 4 + (up == high ? 0 : side * 5), k.foot - up - 3, side < 0);
+            leaves.Draw(spray, x(up) - 6 + (up == high ? 0 : side * 6), k.foot - up - 3, side < 0);
         cane.Outline('A'), leaves.Outline('A');
         c.Draw(cane, 0, 0), c.Draw(leaves, 0, 0);
     }

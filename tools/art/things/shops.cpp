@@ -111,7 +111,7 @@ Sprite Draper(Make k) {
     Model m;
     m.Walls(4, 4, 25, 25, 0, 15, On(Timber(Plaster(), 19), 2, 0, 17, 13, Curtain(INDIGO)),
             Plaster());
-    m.Walls(4, 4, 25, 15, 15, 20, Plaster(), Plain(PLASTER, 5));
+    m.WallX(25, 4, 25, 15, 22, [](Spot s) { return s.v * 3 < s.u ? Texel{PLASTER, 5} : Texel{}; });
     m.Shed({2, 3, 26, 28, 14, .4, 2, Tiles("aSSTUw"), TileEdge("aSSTUw"), nullptr});
     m.Box(28, 2, 29, 27, 19, 20, Plain(WOOD, 3), Plain(WOOD, 4));
     m.WallX(29, 20, 26, 2, 19, length(GOLD)), m.WallX(29, 12, 18, 4, 19, length(BLOSSOM));
