@@ -70,7 +70,7 @@ void SaleListWindow::DrawEntry(Graphics& g, const Inside& box, int row) const {
             apdat_->resCom_->DrawSebAnchor(g, x, y - 1, AppData::RESCOM_SEB_ICON,
                                            apdat_->itemData_[material[0]]->icon_,
                                            Graphics::ANCHOR_RIGHT);
-            toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM14, material[1], x, y + 12, 0,
+            toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM11, material[1], x, y + 12, 0,
                                   Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
         }
         pen.Right(YEN(goods->price_), box.right - 10, y);
