@@ -1,7 +1,6 @@
 #include "tools/validate/playthrough.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "tools/validate/checks.h"
 
@@ -10,6 +9,7 @@ namespace vadrin::validate {
 namespace {
 
 enum LordType { VILLAGE, DAIMYO, ANIMALS, COURT, BAND, FINAL };
+constexpr int COURT_LEVELS_A_YEAR = 4;
 enum GameFlag {
     SHOP = 1,
     NEWS = 2,
@@ -20,8 +20,6 @@ enum GameFlag {
     MOVING = 256
 };
 constexpr int LAST_YEAR = 16, FINAL_YEAR = 12;
-constexpr int MONTH = 1440;  // ticks
-constexpr int GARDEN = 4;    // what trees and flowers add to a shop's appeal with every year
 
 }  // namespace
 
@@ -62,7 +60,6 @@ std::vector<Playthrough::Year> Playthrough::Play() {
             OpenLands();
             Fight();
         }
-        Measure();
         years.push_back(year_);
     }
     return years;
@@ -141,7 +138,7 @@ void Playthrough::Fight() {
         const Table::Row& lord = *lords_.Find(id);
         int type = lords_.Int(lord, "type");
         if (type == COURT) {
-            for (; courtLevel_ < year_.number - 3; ++courtLevel_)
+            for (; courtLevel_ < (year_.number - 2) * COURT_LEVELS_A_YEAR; ++courtLevel_)
                 for (const auto& row : data_["imperial.txt"].Rows())
                     if (data_["imperial.txt"].Int(row, "level") == courtLevel_ + 1) {
                         if (int item = data_["imperial.txt"].Int(row, "bonusItem"); item >= 0)
@@ -164,7 +161,6 @@ void Playthrough::Fight() {
 void Playthrough::Beat(int id) {
     const Table::Row& lord = *lords_.Find(id);
     int type = lords_.Int(lord, "type");
-    if (type == DAIMYO) year_.rival = Strength(lord);
     lords.insert(id);
     if (type == DAIMYO || type == BAND || type == ANIMALS || type == FINAL)
         Tell("beaten", lords_, id);
@@ -178,13 +174,6 @@ void Playthrough::Beat(int id) {
     }
     Run(lords_.List2(lord, "winScript"));
     if (type == FINAL && !events.contains(177)) Event(177);
-}
-
-int Playthrough::Strength(const Table::Row& lord) const {
-    Ints power = lords_.List(lord, "powerDefine");
-    double t = std::min(1.0, (Conquests() - 1.0) / power[2]);
-    return static_cast<int>(power[0] + (power[1] - power[0]) *
-                                           (t + power[3] / 314.0 * std::sin(t * 3.14159265)));
 }
 
 void Playthrough::OpenLand(int id) {
@@ -316,47 +305,6 @@ bool Playthrough::Holds(const Ints& line) const {
         default: break;
     }
     return line[0] == 1 || holds;
-}
-
-// The income of a month at the end of the year, with one shop of each kind that can be built by then.
-void Playthrough::Measure() {
-    year_.visits = year_.purchase = 0;
-    for (int id : people) {
-        const Table::Row& person = *people_.Find(id);
-        if (people_.Int(person, "type") != 1) continue;
-        double interval =
-            people_.Int(person, "appearBase") + people_.Int(person, "appearRange") / 2.0;
-        if (interval > 0) year_.visits += MONTH / interval;
-    }
-    int shops = 0;
-    for (int id : models) {
-        const Table::Row& shop = *models_.Find(id);
-        if (models_.Int(shop, "type") != 3) continue;
-        int best = 0;
-        for (int item : items) {
-            const Table::Row& goods = *items_.Find(item);
-            Ints sold = items_.List(goods, "saleFacility");
-            if (items_.Int(goods, "category") == 7 &&
-                std::find(sold.begin(), sold.end(), id) != sold.end())
-                best = std::max(best, items_.Int(goods, "firstPrice"));
-        }
-        int appeal = models_.List(shop, "firstSpec").back() + std::min(30, GARDEN * year_.number);
-        year_.purchase += std::min(4, 2 + appeal / 50) * best + appeal / 5.0;
-        ++shops;
-    }
-    if (shops > 0) year_.purchase /= shops;
-    year_.income = year_.visits * year_.purchase * std::min(1.65, 1.15 + 0.05 * shops);
-    year_.weapon = year_.armor = 0;
-    int head = 0, body = 0;
-    for (int id : items) {
-        const Table::Row& item = *items_.Find(id);
-        Ints status = items_.List(item, "equipStatus");
-        if (!(items_.Int(item, "flag") & 8) || status.size() < 6) continue;
-        if (items_.Int(item, "category") == 1) year_.weapon = std::max(year_.weapon, status[4]);
-        if (items_.Int(item, "category") == 2) head = std::max(head, status[5]);
-        if (items_.Int(item, "category") == 3) body = std::max(body, status[5]);
-    }
-    year_.armor = head + body;
 }
 
 void Playthrough::Tell(const char* kind, const Table& table, int id) {

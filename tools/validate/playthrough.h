@@ -11,9 +11,6 @@ public:
     struct Year {
         int number = 0;
         std::vector<std::string> news;                // "villager Koma"
-        int conquests = 0, rival = 0;                 // rivals beaten, strength of the last one
-        double visits = 0, purchase = 0, income = 0;  // a month
-        int weapon = 0, armor = 0;                    // the best that can be bought
     };
 
     explicit Playthrough(const Data& data);
@@ -36,9 +33,7 @@ private:
     void OpenLand(int id);
     void Beat(int id);
     bool Holds(const Ints& condition) const;
-    int Strength(const Table::Row& lord) const;
     int Conquests() const;  // the own army counts as one
-    void Measure();
     void Tell(const char* kind, const Table& table, int id);
 
     const Data& data_;

@@ -1,4 +1,5 @@
-// Two tables for whoever tunes the game: what a player gets year by year, and the money beside the plan.
+// What the tables offer year by year, to a player who beats one rival a year. The playthrough program tells what
+// really happens.
 #pragma once
 #include <iosfwd>
 
@@ -7,6 +8,5 @@
 namespace vadrin::validate {
 
 void PrintTimeline(const Data& data, std::ostream& out);
-void PrintBalance(const Data& data, std::ostream& out);
 
 }  // namespace vadrin::validate
