@@ -204,7 +204,8 @@ void Chronicle::PrintLongestLull(std::ostream& out) {
 }
 
 std::string Chronicle::DateOf(const std::string& news) const {
-    const auto found = std::ranges::find_if(news_, [&](const News& n) { return n.what.starts_with(news + " "); });
+    const auto found =
+        std::ranges::find_if(news_, [&](const News& n) { return n.what.starts_with(news + " "); });
     return found == news_.end() ? "never" : found->date;
 }
 

@@ -141,7 +141,9 @@ private:
 
     void CloseGame() {
         AppData& game = Game();
-        std::cout << "the last house fell: " << chronicle_.DateOf("victory " + std::to_string(game.lordTokugawa_->id_)) << "; points: " << game.sysSave_->lngs[AppData::SYSSAVEL_HIGHSCORE] << "\n";
+        std::cout << "the last house fell: "
+                  << chronicle_.DateOf("victory " + std::to_string(game.lordTokugawa_->id_))
+                  << "; points: " << game.sysSave_->lngs[AppData::SYSSAVEL_HIGHSCORE] << "\n";
         if (!game.CheckAlreadyEvent(AppData::EVENT_ED_FIN)) Fault("the ending hasn't come");
         if (!settings_.temper.lazy && game.lordTokugawa_->state_ != LordData::STATE_COMPLETE)
             Fault("the last house still stands");

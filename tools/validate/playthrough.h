@@ -10,7 +10,7 @@ class Playthrough {
 public:
     struct Year {
         int number = 0;
-        std::vector<std::string> news;                // "villager Koma"
+        std::vector<std::string> news;  // "villager Koma"
     };
 
     explicit Playthrough(const Data& data);

@@ -30,6 +30,7 @@ TEST(Visitors, APopularShopSellsTwoPiecesAndOneTimeInFiveThree) {
     Hamlet h;
     Building& shop = h.Shop(1, 0);
     ASSERT_EQ(shop.GetSpec(ChipModel::SPEC_VALUE), 10);
+    h.game.itemData_[DUMPLINGS]->price_ = 11;
     const int64_t before = h.Money();
     std::map<std::pair<int, int>, int> sales;
     for (int i = 0; i < 200; ++i) {
@@ -46,7 +47,7 @@ TEST(Visitors, APopularShopSellsTwoPiecesAndOneTimeInFiveThree) {
 
 TEST(Visitors, AFieldSellsOnlyWhenAllowedAndNoSaleBringsLessThanTen) {
     Hamlet h;
-    h.Build(plain::FIELD, 3, 3).AddStock(FOOD, 1);
+    h.Build(AppData::CHIP_FARM01, 3, 3).AddStock(FOOD, 1);
     h.game.itemData_[FOOD]->price_ = 4;
     int& policy = h.game.save_->ints[AppData::SAVEI_POLICY_FOODS];
     policy = 0;
@@ -206,7 +207,8 @@ TEST(Villagers, ATiredFarmerEndsTheStrokeSighsAndSleeps) {
     EXPECT_GT(h.Until([&] { return !field.human_; }), 1);
     EXPECT_EQ(farmer.fukidashiNo_, AppData::FUKIDASHI_FOO);
     h.UntilState(farmer, Human::STATE_HOME);
-    EXPECT_NEAR(h.Until([&] { return field.human_ == &farmer; }), 30 * 100 / 5, 20);
+    const int sleep = farmer.GetPowerMax() * 100 / farmer.house_->GetHeal();
+    EXPECT_NEAR(h.Until([&] { return field.human_ == &farmer; }), sleep, 20);
 }
 
 TEST(Villagers, ACutOutlastsTheTiredWoodcutterAndAFullHutEndsTheWork) {
@@ -224,7 +226,7 @@ TEST(Villagers, ACutOutlastsTheTiredWoodcutterAndAFullHutEndsTheWork) {
 
     hut.AddStock(WOOD, hut.GetStockMax() - 3);
     h.Until([&] { return hut.GetStockSpace() == 0 && !hut.human_; });
-    EXPECT_EQ(GetYield(far), 1);  // of four
+    EXPECT_EQ(GetYield(far), far.model_->data_[1] - 3);
     EXPECT_TRUE(far.IsConstructing());
     EXPECT_FALSE(near.IsConstructing());
 }
@@ -238,7 +240,7 @@ TEST(Villagers, AMinerWhoTiresAtTheLastStrokeBringsTheOreIn) {
         [&] { return mine.param_[Building::MINEPARAM_MINING] == mine.model_->GetMiningTime(); });
     miner.power_ = 0;
     h.UntilState(miner, Human::STATE_HOME);
-    EXPECT_EQ(hut.stock_[AppData::ITEM_IRON], 3);
+    EXPECT_EQ(hut.stock_[AppData::ITEM_IRON], mine.model_->data_[1]);
 }
 
 TEST(Villagers, TheHomelessComplainLeaveTheRiverAndShareNoHouse) {
