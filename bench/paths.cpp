@@ -26,7 +26,7 @@ void FindPaths(benchmark::State& state) {
     auto search = [&] {
         const std::array ends{anywhere(), anywhere(), anywhere(), anywhere()};
         const int64_t before = allocations();
-        benchmark::DoNotOptimize(map.GetRouteMap(ends[0], ends[1], ends[2], ends[3]).GetGoal());
+        if (map.GetRouteMap(ends[0], ends[1], ends[2], ends[3]).GetGoal()[0] == -1) state.SkipWithError("no way was found");
         return allocations() - before;
     };
     search();

@@ -1,6 +1,7 @@
 // The game as a player has it before him: the whole program without a window, run frame by frame, with keys to press.
 // A cursor is put on its row at once instead of by the arrow keys; all else goes through the game's own windows.
 #pragma once
+#include <functional>
 #include <stdexcept>
 #include <string>
 
@@ -48,6 +49,7 @@ public:
     host::Machine machine_;
     bool paintsAll_ = false;  // else only often enough for what advances by being painted
     int battles_[3] = {};     // so far: drawn, won, lost
+    std::function<void()> onBattleFrame_;
 
 private:
     bool NeedsPaint() const;

@@ -23,6 +23,14 @@ int EstimateParty(const Ints& party) {
     return strength;
 }
 
+/// "level 7, 210 120 75 0 against 380"
+std::string DescribeOdds(const LordData& enemy, const Ints& party) {
+    std::string odds = "level " + std::to_string(Game().characters_[party[0]]->level_) + ",";
+    for (int type = 0; enemy.CheckCorpsBattle() && type < LordData::SOLDIERTYPE_END; ++type)
+        odds += " " + std::to_string(Game().lordGeneral_->GetSoldierPowerMax(type));
+    return odds + " against " + std::to_string(CountSoldiers(enemy));
+}
+
 }  // namespace
 
 int CountSoldiers(const LordData& lord) {
@@ -110,7 +118,7 @@ void General::WishSoldiers(Wishes& wishes, int worth) {
 void General::WishAttack(Wishes& wishes, const LordData& enemy, TerritoryData* land) {
     const Ints party = ProposeArmy(enemy);
     if (party.Length() == 0 || OwnStrength(enemy) < StrengthNeeded(enemy)) return;
-    wishes.push_back({"attack " + enemy.name_, enemy.GetMarchCost(party), Wish::URGENT,
+    wishes.push_back({"attack " + enemy.name_ + " (" + DescribeOdds(enemy, party) + ")", enemy.GetMarchCost(party), Wish::URGENT,
                       [this, &enemy, land] { return Attack(enemy, land); }});
 }
 

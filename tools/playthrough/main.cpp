@@ -24,7 +24,7 @@ constexpr char USAGE[] = R"(playthrough --data FOLDER [options]
   --timeline       what was new when, and what was never met
   --trade          for each year what the villagers do all day, and what each kind of shop takes
   --deeds          all that the player does
-  --pictures       a picture of the village in each season of each year, into FOLDER
+  --pictures       the village in each season of each year, and the final battle, into FOLDER
   --monkey N       after each year so many random keys and touches; then the year's save is loaded again
   --assets FOLDER  another data set
 It ends with 1 when something went wrong, or a diligent player hasn't won the whole game by the ending.
@@ -62,6 +62,7 @@ class WholeGame {
 public:
     explicit WholeGame(const Settings& settings)
         : settings_(settings), console_(MachineFor(settings)) {
+        if (settings.pictures) console_.onBattleFrame_ = [this] { PhotographFinalBattle(); };
         if (!settings.deeds) return;
         player_.onDeed_ = [](const Wish& wish, bool done) {
             std::cout << Today() << (done ? "  " : "  could not ") << wish.what << " for "
@@ -139,6 +140,12 @@ private:
         if (settings_.reload || settings_.monkey > 0) console_.Continue(0);
     }
 
+    void PhotographFinalBattle() {
+        constexpr int EVERY = 60;  // frames
+        if (Game().warLord_ != Game().lordTokugawa_->id_ || ++finalFrames_ % EVERY != 0) return;
+        console_.Photograph(settings_.data / ("final-" + std::to_string(finalFrames_ / EVERY) + ".png"));
+    }
+
     void CloseGame() {
         AppData& game = Game();
         std::cout << "the last house fell: "
@@ -178,6 +185,7 @@ private:
     Console console_;
     Player player_{console_, settings_.temper};
     Chronicle chronicle_{console_};
+    int finalFrames_ = 0;
 };
 
 }  // namespace
