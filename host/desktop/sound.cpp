@@ -85,6 +85,17 @@ private:
     bool stereo_ = false;
 };
 
+void Limiter::apply(std::span<Sample> mixed, int rate) {
+    constexpr float RECOVERY = 0.08f;  // seconds
+    for (Sample& sample : mixed) {
+        gain_ += (1 - gain_) / (RECOVERY * float(rate));
+        float peak = std::max(std::abs(sample.left), std::abs(sample.right));
+        if (peak * gain_ > 1) gain_ = 1 / peak;
+        sample.left *= gain_;
+        sample.right *= gain_;
+    }
+}
+
 OggClip::OggClip(std::string name, Mapping file) : name_(std::move(name)), file_(std::move(file)) {
     OggStream stream(*file_);
     rate_ = stream.rate();
@@ -176,15 +187,13 @@ struct Mixer::Deck {
     int rate = DEVICE_RATE;
     int64_t last = 0;  // when the silent tracks were last moved on
     bool held = false;
+    Limiter limiter;
 
     void mix(std::span<Sample> out) {
         std::ranges::fill(out, Sample{});
         std::lock_guard lock(mutex);
         for (Track* track : tracks) track->mix(out, rate);
-        for (Sample& sample : out) {
-            sample.left = std::clamp(sample.left, -1.0f, 1.0f);
-            sample.right = std::clamp(sample.right, -1.0f, 1.0f);
-        }
+        limiter.apply(out, rate);
     }
 
     void catchUp() {  // without a device, under the lock

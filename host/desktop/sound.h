@@ -12,6 +12,15 @@ struct Sample {
     float left = 0, right = 0;
 };
 
+// Voices that together are too loud are turned down at once, and up again gently: cutting their peaks would crackle.
+class Limiter {
+public:
+    void apply(std::span<Sample> mixed, int rate);
+
+private:
+    float gain_ = 1;
+};
+
 class OggClip final : public Clip {
 public:
     OggClip(std::string name, Mapping file);  // throws when it isn't Ogg Vorbis

@@ -130,4 +130,16 @@ TEST(Sound, DamagedClipsAreMissing) {
     EXPECT_FALSE(voice->playing());
 }
 
+TEST(Limiter, TurnsDownWhatIsTooLoudWithoutFlatteningItsWaves) {
+    std::vector<Sample> sound(2 * RATE);
+    auto wave = [](size_t i) { return (i < RATE ? 1.8f : 0.5f) * std::sin(float(i) * 0.3f); };
+    for (size_t i = 0; i < sound.size(); ++i) sound[i] = {wave(i), 0};
+    Limiter().apply(sound, RATE);
+    for (size_t i = 0; i < sound.size(); ++i) {
+        ASSERT_LE(std::abs(sound[i].left), 1.0001f) << i;
+        if (i > 20 && i < RATE) { ASSERT_NEAR(sound[i].left, wave(i) / 1.8f, 0.03f) << i; }
+    }
+    EXPECT_NEAR(sound.back().left, wave(sound.size() - 1), 0.001f);
+}
+
 }  // namespace

@@ -45,6 +45,7 @@ private:
     void LookForNews();
     void LookAtPeople();
     void LookAtTrade();
+    void LookAtSave();
     void PrintTrade(std::ostream& out) const;
 
     const Console& console_;
