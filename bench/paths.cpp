@@ -26,7 +26,8 @@ void FindPaths(benchmark::State& state) {
     auto search = [&] {
         const std::array ends{anywhere(), anywhere(), anywhere(), anywhere()};
         const int64_t before = allocations();
-        if (map.GetRouteMap(ends[0], ends[1], ends[2], ends[3]).GetGoal()[0] == -1) state.SkipWithError("no way was found");
+        if (map.GetRouteMap(ends[0], ends[1], ends[2], ends[3]).GetGoal()[0] == -1)
+            state.SkipWithError("no way was found");
         return allocations() - before;
     };
     search();

@@ -68,7 +68,8 @@ void Chronicle::Look() {
 // Whoever loses the machine's power now is to lose no more than this week.
 void Chronicle::LookAtSave() {
     if (WeeksPlayed() == 0 || Saved(AppData::SAVEI_TIME) < AppData::TIME_HOUR) return;
-    const int today = Saved(AppData::SAVEI_YEAR) * 1000000 + Saved(AppData::SAVEI_MONTH) * 10000 + Saved(AppData::SAVEI_WEEK);
+    const int today = Saved(AppData::SAVEI_YEAR) * 1000000 + Saved(AppData::SAVEI_MONTH) * 10000 +
+                      Saved(AppData::SAVEI_WEEK);
     if (Game().sysSave_->ints[AppData::SYSSAVEI_AUTO1_DATE + AppData::currentSaveSlot_] != today)
         faults_.push_back(Today() + " the week has begun without an automatic save");
 }

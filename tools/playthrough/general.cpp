@@ -118,7 +118,8 @@ void General::WishSoldiers(Wishes& wishes, int worth) {
 void General::WishAttack(Wishes& wishes, const LordData& enemy, TerritoryData* land) {
     const Ints party = ProposeArmy(enemy);
     if (party.Length() == 0 || OwnStrength(enemy) < StrengthNeeded(enemy)) return;
-    wishes.push_back({"attack " + enemy.name_ + " (" + DescribeOdds(enemy, party) + ")", enemy.GetMarchCost(party), Wish::URGENT,
+    wishes.push_back({"attack " + enemy.name_ + " (" + DescribeOdds(enemy, party) + ")",
+                      enemy.GetMarchCost(party), Wish::URGENT,
                       [this, &enemy, land] { return Attack(enemy, land); }});
 }
 

@@ -143,7 +143,8 @@ private:
     void PhotographFinalBattle() {
         constexpr int EVERY = 60;  // frames
         if (Game().warLord_ != Game().lordTokugawa_->id_ || ++finalFrames_ % EVERY != 0) return;
-        console_.Photograph(settings_.data / ("final-" + std::to_string(finalFrames_ / EVERY) + ".png"));
+        console_.Photograph(settings_.data /
+                            ("final-" + std::to_string(finalFrames_ / EVERY) + ".png"));
     }
 
     void CloseGame() {
