@@ -7,6 +7,7 @@
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
 #include "framework/online/http/http.h"
+#include "framework/storage/intent_util.h"
 #include "host/host.h"
 
 namespace tovan::orrin::system {
@@ -24,12 +25,16 @@ const std::map<std::string_view, std::string S::*> TEXTS = {
     {"coin_server", &S::coinServer},
     {"account_server", &S::accountServer},
     {"support_host", &S::supportHost},
+    {"backup_server", &S::backupServer},
+    {"club_page", &S::clubPage},
+    {"club_page_english", &S::clubPageEnglish},
     {"support_path", &S::supportPath},
 };
 const std::map<std::string_view, Bytes S::*> KEYS = {
     {"query_key", &S::queryKey},
     {"body_mark", &S::bodyMark},
     {"developer_key", &S::developerKey},
+    {"app_key", &S::appKey},
 };
 
 void Take(ServerSettings& settings, std::string_view name, std::string_view value) {
@@ -76,6 +81,7 @@ void ServerSettings::Read(std::string_view text) {
             Log::Always("servers.txt: \"" + std::string(name) + "\" makes no sense");
         }
     }
+    IntentUtil::APP_KEY = appKey;
     Config::URL_SITE = site;
     Config::TOVAN_ACOUNT_SERVER = accountServer;
 }

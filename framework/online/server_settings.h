@@ -14,15 +14,16 @@ struct ServerSettings {
     // Empty: there is no such server.
     std::string site, publicHost, developHost, commonServer, developCommonServer, coinServer,
         accountServer, supportHost;
+    std::string backupServer, clubPage, clubPageEnglish;
     std::vector<std::pair<std::string, std::string>> httpsHosts;  // plain name, name under https
 
-    Bytes queryKey, bodyMark, developerKey;
+    Bytes queryKey, bodyMark, developerKey, appKey;
     std::string supportPath;
 
     static ServerSettings& Get();
     /// Takes the packaged settings; one that makes no sense is logged and left as it was.
     static void Load();
-    /// Takes those that the text names, and tells Config its share.
+    /// Takes those that the text names, and tells the lower rooms their share.
     void Read(std::string_view text);
 
     /// A host as the beginning of addresses: with a scheme, https unless it names one, and a final

@@ -1,10 +1,12 @@
 // The one client, its record, and what it has to do with the application.
 #include "framework/online/tovan_base.h"
 
+#include "framework/core/config.h"
 #include "framework/core/stream_util.h"
 #include "framework/core/upcalls.h"
 #include "framework/online/notify_manager.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/text/language.h"
 
 namespace tovan::orrin::system {
 
@@ -99,6 +101,21 @@ void TovanBase::LoadAppList() {
     AppList list = appList_.Get();
     list.LoadAppList();
     appList_.Set(std::move(list));
+}
+
+std::vector<GameAppli> TovanBase::GetAppList(bool languageOnly, bool releaseOnly) {
+    if (appList_->apps.empty()) LoadAppList();
+    const std::string own = Language::Japanese() ? "ja" : Language::English() ? "en" : "";
+    std::vector<GameAppli> apps = appList_->apps;
+    std::erase_if(apps, [&](const GameAppli& app) {
+        const std::string language = app.Language.value_or("");
+        const bool foreign = !own.empty() && !language.empty() && language != own;
+        const bool unreleased =
+            (Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !app.IsReleaseAndroid()) ||
+            (Config::APPLI_TYPE == Config::APPLITYPE_IPHONE && !app.IsReleaseIOS());
+        return (languageOnly && foreign) || (releaseOnly && unreleased);
+    });
+    return apps;
 }
 
 std::optional<Bytes> TovanBase::ConnectAppList(int32_t localFileDate) {

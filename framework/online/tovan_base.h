@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "framework/online/client/app_list.h"
+#include "framework/online/client/backup.h"
 #include "framework/online/client/guarded.h"
 #include "framework/online/client/service_record.h"
 #include "framework/online/client/start_steps.h"
@@ -174,12 +175,14 @@ public:
     void Off(int32_t bit) { record_->flag_ &= ~bit; }
 
     void LoadAppList();
-    std::vector<GameAppli> GetAppList() const { return appList_->apps; }
+    /// All, or those in the player's language, and those that are out for this kind of phone.
+    std::vector<GameAppli> GetAppList(bool languageOnly, bool releaseOnly);
     std::optional<Bytes> ConnectAppList(int32_t localFileDate);  // none: there is no newer one
 
     // ---- With the application
 
-    virtual void Update() {}  // once a frame; may push a form
+    Backup backup_{*this};
+    virtual void Update() { backup_.UpdateBackupReserve(); }  // once a frame; may push a form
     /// The game stores its system save (and with SaveAll its game saves); either may throw.
     virtual void Save() = 0;
     virtual void SaveAll() = 0;

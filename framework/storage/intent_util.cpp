@@ -6,9 +6,6 @@
 
 namespace tovan::orrin::io {
 
-const Bytes IntentUtil::APP_KEY = {0x91, 0x2C, 0x5E, 0x07, 0xBA, 0x63, 0xF8, 0x14,
-                                   0x4D, 0xE9, 0x36, 0xA0, 0x7B, 0xC5, 0x18, 0xD2};
-
 std::string IntentUtil::PackSendData(const Bytes& bytes, const Bytes& key) {
     return Base64::Encode(Seal(Compressor::Compress(bytes), key));
 }

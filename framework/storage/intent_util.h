@@ -8,7 +8,7 @@ namespace tovan::orrin::io {
 
 class IntentUtil {
 public:
-    static const Bytes APP_KEY;  // known to all our applications
+    static inline Bytes APP_KEY;  // known to all our applications; one of the servers' settings
 
     static std::string PackSendData(const Bytes& bytes, const Bytes& key = APP_KEY);
 

@@ -2,9 +2,11 @@
 
 #include "framework/core/java/j_thread.h"
 #include "framework/core/stream_util.h"
+#include "framework/online/client/pass_over.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
+#include "game/online/lineup/lineup_form.h"
 #include "game/online/tovan_text.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
@@ -12,11 +14,6 @@
 namespace vadrin::online {
 
 namespace {
-
-template <class Work>
-auto OnMain(Work work) {
-    return IApplication::RunOnUiThread(work, true);
-}
 
 Bytes ReadBlock(InputStream& is) { return StreamUtil::Read(is, true).value_or(Bytes()); }
 
@@ -53,6 +50,15 @@ void TovanService::ShowAndWait(const Ref<FormBase>& form) {
 
 void TovanService::OnStart() {
     if (GetAppliVersion() < GetLatestVersion()) return SendToStore();
+    RecommendAnApp();
+}
+
+void TovanService::RecommendAnApp() {
+    constexpr int64_t BREATH = 500;  // ms before whatever comes next
+    if (GetStartCount() > 1) lineup_.Start(1);
+    if (!lineup_.CheckShowableLineup()) return;
+    ShowAndWait(OnMain([this] { return MakeRef<LineupForm>(lineup_); }));
+    JThread::Sleep(BREATH);
 }
 
 /// A version that the servers have left behind goes no further.
@@ -73,14 +79,14 @@ void TovanService::OnLoad(InputStream& is) {
     Bytes migration = Check(FLAG_MIGRATION_SYSTEM_SAVE_DATA) ? ReadBlock(is) : Bytes();
     ReadBlock(is);
     Bytes friends = ReadBlock(is), lineup = ReadBlock(is);
+    lineup_.Load(lineup);
     migration_ = std::move(migration);
     friend_ = std::move(friends);
-    lineup_ = std::move(lineup);
 }
 
 void TovanService::OnWrite(OutputStream& os) {
     On(FLAG_MIGRATION_SYSTEM_SAVE_DATA);
-    for (const Bytes& block : {migration_, Bytes(), friend_, lineup_}) {
+    for (const Bytes& block : {migration_, Bytes(), friend_, lineup_.Write()}) {
         StreamUtil::Write(os, block, true);
     }
 }

@@ -1,6 +1,7 @@
 // The game's client of the online service: its start work, its share of the service's record, and
 // the saves that the client asks for. The game itself never starts it; an application around it may.
 #pragma once
+#include "framework/online/lineup/lineup_manager.h"
 #include "framework/online/tovan_base.h"
 #include "game/names.h"
 
@@ -37,9 +38,11 @@ private:
     void OnLoadGame(InputStream& is) override;
     void OnWriteGame(OutputStream& os) override;
     void SendToStore();
+    void RecommendAnApp();
 
     // The records of the online features, as they were stored
-    Bytes migration_, friend_, lineup_, friendGame_;
+    Bytes migration_, friend_, friendGame_;
+    LineupManager lineup_;
 };
 
 }  // namespace vadrin::online

@@ -9,11 +9,13 @@
 #include <mutex>
 #include <thread>
 
+#include "tests/online/wire.h"
+
 namespace {
 
 using namespace std::chrono_literals;
 
-constexpr char KEYS[] = "query_key = 01 02 03\nbody_mark = 4d 41 52 4b\n";
+constexpr char KEYS[] = "query_key = 01 02 03\nbody_mark = 4d 41 52 4b\napp_key = 04 05\n";
 constexpr std::string_view QUERY_KEY = "\1\2\3", BODY_MARK = "MARK";
 constexpr int WRONG_DIGEST = 3;
 constexpr char NOW[] = "1767225600000";  // the new year of 2026
@@ -74,10 +76,7 @@ std::string Asked::operator[](const std::string& name) const {
 
 Reply Reply::OkParts(const std::vector<std::string>& parts) {
     Reply reply = Ok();
-    for (const std::string& part : parts) {
-        for (int shift : {24, 16, 8, 0}) reply.body += static_cast<char>(part.size() >> shift);
-        reply.body += part;
-    }
+    for (const std::string& part : parts) reply.body += wire::Block(part);
     return reply;
 }
 
@@ -114,6 +113,25 @@ struct SubstituteServer::State {
         return reply;
     }
 
+    /// Runs the requests of a batch, which don't count as arrived.
+    Reply Batch(const Asked& batch) {
+        wire::Reader in(batch.body);
+        std::vector<std::string> replies;
+        for (int left = in.Int(); left > 0; --left) {
+            const std::string url = in.Block().value();
+            const std::optional<std::string> body = in.Block();
+            httplib::Request request;
+            request.method = body ? "POST" : "GET";
+            request.path = url.substr(0, url.find('?'));
+            request.body = body.value_or("");
+            httplib::detail::parse_query_text(url.substr(url.find('?') + 1), request.params);
+            const Asked asked = Understand(request);
+            const auto script = scripts.find(asked.script);
+            replies.push_back(script == scripts.end() ? "" : script->second(asked).body);
+        }
+        return Reply::OkParts(replies);
+    }
+
     void Send(const Reply& reply, httplib::Response& response) {
         constexpr char TYPE[] = "application/octet-stream";
         std::this_thread::sleep_for(reply.delay * 1ms);
@@ -146,6 +164,7 @@ SubstituteServer::SubstituteServer() : state_(std::make_unique<State>()) {
     }
 
     State& state = *state_;
+    On("batch.php", [&state](const Asked& asked) { return state.Batch(asked); });
     const auto serve = [&state](const httplib::Request& request, httplib::Response& response) {
         state.Send(state.Answer(Understand(request)), response);
     };
@@ -170,7 +189,7 @@ std::string SubstituteServer::Settings() const {
     std::string text = KEYS;
     for (const char* name :
          {"public_host", "develop_host", "common_server", "develop_common_server", "coin_server",
-          "account_server", "support_host"}) {
+          "account_server", "support_host", "backup_server"}) {
         text += std::string(name) + " = " + Url() + "/\n";
     }
     return text;

@@ -37,7 +37,7 @@ public:
     /// Runs on a thread of the server, but never beside another one.
     using Script = std::function<Reply(const Asked&)>;
 
-    /// It knows login, time, version, counters, push ids, the app list and the currency log. Any
+    /// It knows login, time, version, counters, batches, push ids, the app list and the currency log. Any
     /// request whose digests are wrong is refused.
     SubstituteServer();
     ~SubstituteServer();

@@ -78,3 +78,10 @@ ScenarioResult play(const Scenario& scenario) {
     std::filesystem::remove_all(folder);
     return result;
 }
+
+void LinkAssets(const host::Path& folder) {
+    const host::Path bin = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    std::filesystem::create_directories(folder);
+    for (const auto& entry : std::filesystem::directory_iterator(bin / "../assets"))
+        std::filesystem::create_symlink(entry, folder / entry.path().filename());
+}

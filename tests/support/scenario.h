@@ -21,3 +21,6 @@ struct ScenarioResult {
 };
 
 ScenarioResult play(const Scenario& scenario);
+
+/// Makes a folder for --assets, of links to the real ones, in which a test may add and remove files.
+void LinkAssets(const host::Path& folder);

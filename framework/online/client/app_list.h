@@ -13,6 +13,9 @@ struct GameAppli {
     int32_t Pid = 0;
     std::optional<std::string> Language, Name, AndPkg, IOSPkg, IOSId;
     int32_t AndPrice = 0, AndDate = -1, IOSPrice = 0, IOSDate = -1;
+
+    bool IsReleaseAndroid() const { return AndDate != -1; }
+    bool IsReleaseIOS() const { return IOSDate != -1; }
 };
 
 struct AppList {

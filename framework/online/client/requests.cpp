@@ -5,6 +5,7 @@
 #include "framework/core/java/url_coding.h"
 #include "framework/core/md5.h"
 #include "framework/core/string_util.h"
+#include "framework/online/client/batching.h"
 #include "framework/online/http/http.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
@@ -128,6 +129,7 @@ TovanBase::ConnectObject::ConnectObject() : outer_(ownConnection) {
 TovanBase::ConnectObject::~ConnectObject() { ownConnection = outer_; }
 
 Parts TovanBase::HttpConnect(const std::string& url, const Body& send, bool check, bool split) {
+    if (auto waiting = batching::RegistConnectBatching(url, send, check, split)) return *waiting;
     return ownConnection ? ownConnection->Connect(url, send, check, split)
                          : Http::Connect(url, send, check, split);
 }

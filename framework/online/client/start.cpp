@@ -18,11 +18,6 @@ namespace tovan::orrin::system {
 
 namespace {
 
-template <class Work>
-auto OnMain(Work work) {
-    return IApplication::RunOnUiThread(work, true);
-}
-
 int Tell(int type, const std::string& text) {
     Dialog dialog(type, "ﾒｯｾｰｼﾞ");
     dialog.SetText(text);

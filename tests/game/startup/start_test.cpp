@@ -204,12 +204,8 @@ TEST(Program, LeavesADataFolderToTheGameThatHasIt) {
 
 TEST(Program, AFailedLoadingEndsWithItsCode) {
     const host::Path assets = TestScreen().folder / "no_tables";
-    const host::Path bin = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    std::filesystem::create_directory(assets);
-    for (const auto& entry : std::filesystem::directory_iterator(bin / "../assets")) {
-        const host::Path name = entry.path().filename();
-        if (name != "xls.dat") std::filesystem::create_symlink(entry, assets / name);
-    }
+    LinkAssets(assets);
+    std::filesystem::remove(assets / "xls.dat");
     const ScenarioResult result = play({.options = {"--frames", "20", "--assets", assets}});
     EXPECT_EQ(result.code, 3) << result.log;
 }
