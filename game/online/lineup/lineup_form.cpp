@@ -90,7 +90,6 @@ void LineupForm::Draw(Graphics& g) {
                  Graphics::WHITE);
     g.DrawScaledImage(resLineupLayout_->img[strip.TexId], 0, top, width, strip.H, strip.U, strip.V,
                       strip.W, strip.H);
-    g.FillRect(left + TEXT_LEFT, top + 8, TEXT_WIDTH, 61, NIGHT);
     g.DrawImage(linups_.at(0)->GetImage(), left + 5, top + 9);
     if (push_ && select_ < Button()) {
         g.FillRect(left + TEXT_LEFT, top + 8, TEXT_WIDTH, 61,

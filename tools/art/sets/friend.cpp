@@ -69,7 +69,11 @@ const SetPart FRIENDS{
     }};
 
 const SetPart OTHERS{"lineup_layout", [](SpriteSet& s) {
-                         s.Still(0, "BG", StagePicture(stage::Street).pic.Cut(0, 20, 240, 77));
+                         // Stretched to any width, and dark enough for white letters
+                         Canvas band(240, 77, 'S');
+                         for (int y : {0, 73})
+                             band.Rect(0, y, 240, 4, 'j'), band.Rect(0, y + 1, 240, 1, 'l');
+                         s.Still(0, "BG", band);
                      }};
 }  // namespace
 }  // namespace art
