@@ -86,7 +86,6 @@ void MeshManager::RemoveIdleMeshes() {
 
 void MeshManager::UpdateLayerMeshes(bool changedOnly) {
     layerMeshes_.clear();
-    bool sorted = true;
     for (const std::unique_ptr<MeshBuilder>& builder : sortedMeshList_) {
         for (const std::unique_ptr<MeshBuilder::Layer>& layer : builder->GetLayers()) {
             if (layer->GetIndexCount() == 0) continue;
@@ -98,13 +97,10 @@ void MeshManager::UpdateLayerMeshes(bool changedOnly) {
                 group->mesh->set(group->GetData());
             }
             int queue = builder->GetMaterial().GetRenderQueue() + 100000 * layer->layer;
-            sorted = sorted && (layerMeshes_.empty() || layerMeshes_.back().queue <= queue);
-            layerMeshes_.push_back({builder.get(), layer.get(), queue});
+            layerMeshes_.insert(std::ranges::upper_bound(layerMeshes_, queue, {}, &LayerMesh::queue),
+                                {builder.get(), layer.get(), queue});
         }
     }
-    if (!sorted)
-        std::stable_sort(layerMeshes_.begin(), layerMeshes_.end(),
-                         [](const LayerMesh& a, const LayerMesh& b) { return a.queue < b.queue; });
 }
 
 void MeshManager::RenderMesh(const host::Mat4& matrix) {

@@ -80,9 +80,10 @@ void Offscreen::DisposeAll() {
 void Offscreen::RunPasses() {
     static std::vector<std::shared_ptr<Offscreen>> shown;
     shown.clear();
-    for (Offscreen* offscreen : offscreens) shown.push_back(offscreen->shared_from_this());
-    std::stable_sort(shown.begin(), shown.end(),
-                     [](auto& a, auto& b) { return a->order_ < b->order_; });
+    for (Offscreen* offscreen : offscreens) {
+        shown.insert(std::ranges::upper_bound(shown, offscreen->order_, {}, &Offscreen::order_),
+                     offscreen->shared_from_this());
+    }
     for (const std::shared_ptr<Offscreen>& offscreen : shown) offscreen->UpdateLayout(false);
     for (const std::shared_ptr<Offscreen>& offscreen : shown) offscreen->Render();
     shown.clear();

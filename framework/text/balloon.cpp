@@ -27,6 +27,17 @@ int TextWidth(const Font& font, const std::string& text) {
                                        : font.StringWidth2("\b" + text);
 }
 
+// Pictures are painted in every frame: the copies that they have let go of are used again.
+std::shared_ptr<Balloon> CopyOf(const Balloon& balloon) {
+    static auto* copies = new std::vector<std::shared_ptr<Balloon>>;  // outlives every picture
+    for (const std::shared_ptr<Balloon>& copy : *copies) {
+        if (copy.use_count() > 1) continue;
+        *copy = balloon;
+        return copy;
+    }
+    return copies->emplace_back(std::make_shared<Balloon>(balloon));
+}
+
 void DrawSideSprite(Graphics& g, const Ref<Seb>& seb, int frame, float x, float top,
                     float fontHeight) {
     if (!seb) return;
@@ -112,7 +123,7 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 }
 
 void Balloon::Queue(Graphics& g, float x, float y) const {
-    auto copy = std::make_shared<Balloon>(*this);
+    std::shared_ptr<Balloon> copy = CopyOf(*this);
     RectangleF line = g.GetTransRectGUI(0, 0, 60, 20);
     copy->Scale *= std::min(line.Width() / 60, line.Height() / 20);
     if (g.IsClipEnable()) {

@@ -1,5 +1,7 @@
 #include "framework/text/text_format.h"
 
+#include <algorithm>
+
 #include "framework/core/arithmetic.h"
 #include "framework/core/java/numbers.h"
 #include "framework/core/string_util.h"
@@ -23,9 +25,10 @@ TextFormat::Element ReadElement(std::string_view text) {
 
 void TextFormat::Init(std::string_view format) {
     *this = TextFormat();
-    Array<std::string> fields = StringUtil::Split(format, ",");
-    for (int32_t i = 0; i < fields.Length(); ++i) {
-        const std::string& field = fields[i];
+    for (int i = 0; !format.empty(); ++i) {  // asks for no memory: texts do this in every frame
+        const size_t end = std::min(format.find(','), format.size());
+        const std::string_view field = StringUtil::Trim(format.substr(0, end));
+        format.remove_prefix(std::min(end + 1, format.size()));
         if (field.empty()) continue;
         if (i == 0) font_ = JInteger::ParseInt(field);
         if (i == 1) x_ = ReadElement(field);

@@ -168,6 +168,7 @@ TEST_F(VillagePictureTest, TheWorldMapIsWholeAtOnceAndTakesFewDraws) {
     int draws = 0;
     for (const auto& [material, count] : Log::EndLogDrawCall())
         draws += material.starts_with('*') ? 0 : count;
+    EXPECT_GT(draws, 0);
     EXPECT_LE(draws, 20);
 }
 
