@@ -2,40 +2,20 @@
 // people, and the world map. Marks: 25 ms, 20 draws, and no memory asked for once warm.
 #include <benchmark/benchmark.h>
 
-#include <sstream>
-
 #include "bench/allocations.h"
 #include "bench/screen.h"
-#include "framework/core/config.h"
-#include "framework/core/log.h"
 #include "tests/game/screen/played_village.h"
 
 namespace {
 
 using namespace vadrin;
 
-/// Of pictures and shapes in one frame, as the application logs them: "[ 2] material". Texts have a star.
-int CountDraws(PlayedVillage& village) {
-    const size_t before = TestScreen().log().size();
-    const bool print = std::exchange(Config::PRINT, true);
-    Log::IsLoggingDrawCall = true;
-    village.Frames(1);
-    Config::PRINT = print;
-    std::istringstream log(TestScreen().log().substr(before));
-    int draws = 0;
-    for (std::string line; std::getline(log, line);) {
-        const size_t count = line.find('[');
-        if (count == line.npos || line.find("calls") != line.npos || line.find('*') != line.npos) continue;
-        draws += std::stoi(line.substr(count + 1));
-    }
-    return draws;
-}
-
 void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
     constexpr int MARK = 25;
     village.blind = false;
     village.Frames(40);
-    state.counters["draws"] = CountDraws(village);
+    const auto& gpu = *TestScreen().machine().gpu;
+    const int64_t drawn = gpu.draws();
 
     const auto pixel = host::get().gpu->texture(1, 1, host::Format::ARGB32);
     for (auto _ : state) {
@@ -43,10 +23,14 @@ void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
         host::get().gpu->read(0, 0, 1, 1, *pixel);  // until it is drawn
     }
     state.counters["mark_ms"] = MARK;
+    state.counters["draws"] = benchmark::Counter(static_cast<double>(gpu.draws() - drawn),
+                                                 benchmark::Counter::kAvgIterations);
 
     // Of the painting alone: people who come to new places grow their lists
     const int64_t before = allocations();
+    const int64_t drawnBefore = gpu.draws();
     village.running->app.passes();
+    state.counters["map_draws"] = static_cast<double>(gpu.draws() - drawnBefore);
     village.running->app.paint();
     state.counters["allocations"] = static_cast<double>(allocations() - before);
     village.running->app.endFrame();

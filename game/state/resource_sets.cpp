@@ -1,5 +1,7 @@
 #include "game/state/resource_sets.h"
 
+#include "framework/core/upcalls.h"
+#include "framework/media/image_atlas_manager.h"
 #include "framework/media/resource_manager.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
@@ -24,6 +26,12 @@ void LoadEquipment(Array<Ref<ResourceManager>>& sets, const JarInflater& archive
         const std::string name = parts[part];
         Renew(sets[part], name + "_img.inf", name + "_seb.inf").Load(archive);
     }
+}
+
+/// Heads and everyday clothes name this page, so that a crowd is one draw. It is larger than the others.
+void MakePeoplePage() {
+    constexpr int PAGE = 1, SIDE = 1024;
+    Upcalls::Get().onMain([] { ImageAtlasManager::GetInstance().ImageToAtlas(PAGE, 1, SIDE, {}); });
 }
 
 /// In the first frame the lowest of the sprites that stand for the head.
@@ -52,6 +60,7 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
     load(resCom_, R::RSRES_COM);
     load(resGame_, R::RSRES_GAME);
     load(resChip_[GameConstants::CHIPTYPE_CHIP], R::RSRES_CHIP);
+    MakePeoplePage();
     Renew(resBody_).Load(RecordStore::OpenArchive(R::RSRES_BODY));
     bodyHeadHeight_ = HeadHeights(*resBody_);
     step();

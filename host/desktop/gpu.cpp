@@ -319,6 +319,7 @@ void GlGpu::draw(const Mesh& mesh, const Mat4& matrix, const Material& material)
     prepare();
     use(matrix, material);
     static_cast<const GlMesh&>(mesh).drawAll();
+    ++draws_;
 }
 
 void GlGpu::draw(const MeshData& data, const Mat4& matrix, const Material& material) {
@@ -359,6 +360,7 @@ void GlGpu::flush() {
     GLintptr indices = indices_.add({std::as_bytes(std::span(b.index))});
     glDrawElements(GL_TRIANGLES, GLsizei(b.index.size()), GL_UNSIGNED_INT,
                    reinterpret_cast<void*>(indices));
+    ++draws_;
     b.at.clear();
     b.uv.clear();
     b.color.clear();

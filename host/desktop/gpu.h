@@ -90,6 +90,7 @@ public:
     void newFrame() { flush(), fresh_ = true; }  // the next drawing on the screen clears it first
     bool painted() const { return !fresh_; }     // something was drawn on the screen in this frame
     void blind(bool on) { blind_ = on; }         // from now on nothing is drawn
+    int64_t draws() const { return draws_; }     // calls of the driver so far
     void present(int w, int h);                  // copies the picture into the window
     void endFrame();  // without a window: else the driver would keep what many frames have drawn
     std::vector<Pixel> picture();  // the same as pixels, opaque, bottom row first
@@ -124,6 +125,7 @@ private:
     GlTexture* before_ = nullptr;  // target while the overlay is drawn
     GLsync frame_ = nullptr;       // the last one is drawn while the next one is made
     int largest_ = 0;
+    int64_t draws_ = 0;
     bool fresh_ = true;  // the screen still holds the last frame's picture
     bool blind_ = false;
     bool onOverlay_ = false;  // the overlay takes the place of the screen

@@ -7,9 +7,7 @@ namespace {
 const SetPart HEADS{"head", [](SpriteSet& s) {
                         int n = 0;
                         for (const Look& l : Heads()) s.Image(n++, HeadSheet(l));
-                        s.Atlas(1, 0, 20), s.Atlas(2, 21, 39);
-                        s.Atlas(3, 47, n - 1);  // in the room that the outfits leave
-                        s.Atlas(5, 40, 46);     // lords, who seldom come to the village
+                        s.Atlas(PEOPLE_PAGE, 0, n - 1);
                     }};
 }  // namespace
 }  // namespace art

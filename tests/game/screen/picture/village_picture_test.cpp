@@ -1,7 +1,6 @@
 // The real village as a picture, without a screen around it: what hides what, and what is painted anew.
 #include <gtest/gtest.h>
 
-#include "framework/core/log.h"
 #include "framework/render/offscreen.h"
 #include "game/screen/picture/map_picture.h"
 #include "game/screen/picture/stock_pile.h"
@@ -9,6 +8,7 @@
 #include "game/screen/world/world_map.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "host/desktop/machine.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {
@@ -51,6 +51,13 @@ protected:
         TestScreen().nextFrame();
         Offscreen::RunPasses();
         return Paint([&](Graphics& g) { picture_->Draw(g); });
+    }
+
+    int64_t CountDraws() {
+        Shoot();
+        const int64_t before = TestScreen().machine().gpu->draws();
+        Shoot();
+        return TestScreen().machine().gpu->draws() - before;
     }
 
     Human& Stand(Place at) {
@@ -146,6 +153,16 @@ TEST_F(VillagePictureTest, APileTakesNoMoreThanItHasRoomFor) {
     }
 }
 
+TEST_F(VillagePictureTest, ACrowdOfEverybodyTakesFewDraws) {
+    const auto [x, y] = Map::GetCellCenter(MEADOW[0], MEADOW[1]);
+    for (const Character& chara : game_.characters_) {
+        if (chara.type_ != Character::TYPE_VILLAGER && chara.type_ != Character::TYPE_TRAVELER) continue;
+        game_.CreateHuman(Human::TYPE_VILLAGER, chara.id_)->SetPosition({x + chara.id_ - 60, y - 40}, chara.id_ % 4);
+    }
+    game_.save_->ints[AppData::SAVEI_QUALITY2] = 1;
+    EXPECT_LE(CountDraws(), 16);
+}
+
 TEST_F(VillagePictureTest, TheWorldMapIsWholeAtOnceAndTakesFewDraws) {
     Shoot();
     const Ints& home = game_.lordGeneral_->position_;
@@ -162,14 +179,7 @@ TEST_F(VillagePictureTest, TheWorldMapIsWholeAtOnceAndTakesFewDraws) {
         }
     }
     EXPECT_EQ(holes, 0);
-
-    Log::IsLoggingDrawCall = true;
-    Shoot();
-    int draws = 0;
-    for (const auto& [material, count] : Log::EndLogDrawCall())
-        draws += material.starts_with('*') ? 0 : count;
-    EXPECT_GT(draws, 0);
-    EXPECT_LE(draws, 20);
+    EXPECT_LE(CountDraws(), 16);
 }
 
 }  // namespace
