@@ -41,7 +41,7 @@ void FightTheRivalOfAYear(benchmark::State& state) {
 }
 BENCHMARK(FightTheRivalOfAYear)
     ->Name("war/year")
-    ->ArgsProduct({benchmark::CreateDenseRange(2, 12, 1), {100, 75}})
+    ->ArgsProduct({benchmark::CreateDenseRange(2, 12, 1), {75, 100, 125}})
     ->Iterations(WARS)
     ->Unit(benchmark::kMillisecond);
 
@@ -83,7 +83,7 @@ void DrawTheFinalBattle(benchmark::State& state) {
         screen.nextFrame();
         const int64_t before = allocations();
         war.form.GetPicture().Refresh();
-        war.running->app.lateFrame();
+        war.running->app.passes();
         war.running->app.paint();
         host::get().gpu->into(nullptr);  // hands over what is still collected
         const int64_t asked = allocations() - before;

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "game/screen/world/war_preparation.h"
 #include "game/war/battle.h"
 #include "tests/game/game_host.h"
 
@@ -58,7 +59,8 @@ inline LordData& PrepareYear(int year) {
     SetStrength(*game.lordGeneral_, standing.army);
     game.itemData_[SWORD]->equipStatus_[Character::STATUS_OFFENSE] = standing.weapon;
     game.itemData_[ARMOR]->equipStatus_[Character::STATUS_DEFENSE] = standing.armor;
-    SendVillagers(4);
+    LordData& rival = *game.lordData_[year == 12 ? FINAL_HOUSE : year - 1];
+    SendVillagers(world::GetBattleForceMax(&rival));
     for (int chara : game.warBattleForce_) {
         Wear(chara, SWORD);
         Character& villager = Wear(chara, ARMOR);
@@ -71,7 +73,6 @@ inline LordData& PrepareYear(int year) {
     for (int beaten = MUGINO; beaten < year - 1; ++beaten) {
         game.lordData_[beaten]->state_ = LordData::STATE_COMPLETE;
     }
-    LordData& rival = *game.lordData_[year == 12 ? FINAL_HOUSE : year - 1];
     rival.UpdatePower();
     rival.UpdateSoldierRatio();
     game.warLord_ = rival.id_;
