@@ -3,8 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
+#include "bench/draws.h"
 #include "bench/screen.h"
-#include "framework/core/log.h"
 #include "tests/game/war/screen/war_screen.h"
 
 namespace {
@@ -91,13 +91,7 @@ void DrawTheFinalBattle(benchmark::State& state) {
         return asked;
     };
     for (int i = 0; i < 8; ++i) paint();
-    Log::IsLoggingDrawCall = true;
-    paint();
-    int draws = 0;
-    for (const auto& [name, count] : Log::EndLogDrawCall()) {
-        if (getenv("DRAWS")) printf("%d %s\n", count, name.c_str());
-        if (!name.starts_with('*')) draws += count;
-    }
+    const int draws = CountDraws(paint);
     int64_t asked = 0;
     for (auto _ : state) asked += paint();
     state.counters["units"] = field.troops_.All().Size();
@@ -111,6 +105,7 @@ BENCHMARK(DrawTheFinalBattle)
     ->Arg(100)
     ->Arg(75)
     ->Iterations(100)
+    ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 

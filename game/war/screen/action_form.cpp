@@ -22,6 +22,18 @@ namespace {
 constexpr int FADE_LENGTH = 20;
 constexpr int SLOW_MACHINE = 16;  // frames a second
 
+/// What is drawn in its block is gathered by material.
+class BatchScope {
+public:
+    explicit BatchScope(Graphics& g) : g_(g) { g.BeginGLRender(true); }
+    ~BatchScope() { g_.EndGLRender(false); }
+    BatchScope(const BatchScope&) = delete;
+    BatchScope& operator=(const BatchScope&) = delete;
+
+private:
+    Graphics& g_;
+};
+
 /// For developers.
 void WipeOutEnemy(Field& field) {
     for (const Ptr<Fighter> enemy : Fighters(field.troops_.Of(SIDE_ENEMY))) {
@@ -271,12 +283,12 @@ void ActionForm::Draw(Graphics& g) {
     const Layout layout = Layout::Now();
     if (war_->panel.IsClosed()) AddTouchAreas(g);
     war_->picture.Draw(g);
-    war_->bar.Draw(g, layout);
-    DrawBanners(g, war_->battle, layout);
-    if (!war_->panel.IsClosed()) {
-        g.FlushGLRender(false);  // or the bar's texts would lie over the panel
-        war_->panel.Draw(g, layout);
+    {
+        const BatchScope batch(g);  // ends before the panel, or its texts would lie over that
+        war_->bar.Draw(g, layout);
+        DrawBanners(g, war_->battle, layout);
     }
+    if (!war_->panel.IsClosed()) war_->panel.Draw(g, layout);
     DrawFade(g);
 }
 
@@ -285,7 +297,6 @@ void ActionForm::DrawFade(Graphics& g) const {
     const int progress = Graph::Easing(0, 255, FADE_LENGTH, fadeFrame_, 0);
     const int veil = fadeType_ == Fade::Out ? progress : 255 - progress;
     if (veil == 0) return;
-    g.FlushGLRender(false);
     const Layout layout = Layout::Now();
     const RenderModeScope mix(g, Graphics::OP_ADD, veil, 255 - veil);
     g.FillRect(0, 0, layout.width + 1, layout.height + 1, Graphics::BLACK);
