@@ -157,7 +157,7 @@ void CorpsPanel::DrawDetails(Graphics& g, const Frame& box, int y) const {
     DrawValue(g, slot.skill->name_, box.left + 38, y + 4, 63);
     DrawValue(g, slot.skill->explain_, (box.left + 34 + box.right) / 2, y + 22,
               box.right - box.left - 44, Graphics::ANCHOR_CENTER);
-    DrawBust(g, *slot.user, box.left + 153, y + 16, 24);
+    DrawBust(g, *slot.user, box.left + 150, y + 16, 24);
     DrawValue(g, slot.user->name_, box.left + 165, y + 4, AppData::CHARA_NAME_WIDTH);
 }
 

@@ -12,7 +12,7 @@ namespace vadrin::battle {
 
 namespace {
 
-constexpr int CREST_WIDTH = 24, BUST_HEIGHT = 13;
+constexpr int CREST_WIDTH = 24, BUST_HEIGHT = 15;
 constexpr std::string_view LABEL = "10,,+1";
 
 const Seb& BattleSeb(int number) { return *Game().resBattle_->seb[number]; }
@@ -166,7 +166,7 @@ void StatusBar::DrawRoster(Graphics& g, const Layout& layout) const {
                   villager->GetStatus(Character::STATUS_HP),
                   BattleSeb(AppData::RESBATTLE_SEB_WAR_LIFEGAUGE));
         if (villager->hp_ < 1)
-            Game().resBattle_->DrawSeb(g, centre, top + 6, AppData::RESBATTLE_SEB_BATSU, 0);
+            Game().resBattle_->DrawSeb(g, centre, top + 8, AppData::RESBATTLE_SEB_BATSU, 0);
         x += cell;
     }
 }
@@ -195,7 +195,7 @@ void DrawBust(Graphics& g, const Character& chara, int centreX, int y, int width
     const PopScope<&Graphics::PopImageClip> clip(g);
     const int frame =
         Game().GetBodyFrame(chara, AppData::MOTION_BUSTUP, 0, true, MotionData::POSTURE_STAND);
-    DrawHuman(g, centreX - 4, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R), frame,
+    DrawHuman(g, centreX - 1, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R), frame,
               chara.id_);
 }
 
