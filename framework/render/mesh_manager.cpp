@@ -97,8 +97,9 @@ void MeshManager::UpdateLayerMeshes(bool changedOnly) {
                 group->mesh->set(group->GetData());
             }
             int queue = builder->GetMaterial().GetRenderQueue() + 100000 * layer->layer;
-            layerMeshes_.insert(std::ranges::upper_bound(layerMeshes_, queue, {}, &LayerMesh::queue),
-                                {builder.get(), layer.get(), queue});
+            layerMeshes_.insert(
+                std::ranges::upper_bound(layerMeshes_, queue, {}, &LayerMesh::queue),
+                {builder.get(), layer.get(), queue});
         }
     }
 }

@@ -156,8 +156,10 @@ TEST_F(VillagePictureTest, APileTakesNoMoreThanItHasRoomFor) {
 TEST_F(VillagePictureTest, ACrowdOfEverybodyTakesFewDraws) {
     const auto [x, y] = Map::GetCellCenter(MEADOW[0], MEADOW[1]);
     for (const Character& chara : game_.characters_) {
-        if (chara.type_ != Character::TYPE_VILLAGER && chara.type_ != Character::TYPE_TRAVELER) continue;
-        game_.CreateHuman(Human::TYPE_VILLAGER, chara.id_)->SetPosition({x + chara.id_ - 60, y - 40}, chara.id_ % 4);
+        if (chara.type_ != Character::TYPE_VILLAGER && chara.type_ != Character::TYPE_TRAVELER)
+            continue;
+        game_.CreateHuman(Human::TYPE_VILLAGER, chara.id_)
+            ->SetPosition({x + chara.id_ - 60, y - 40}, chara.id_ % 4);
     }
     game_.save_->ints[AppData::SAVEI_QUALITY2] = 1;
     EXPECT_LE(CountDraws(), 16);

@@ -23,7 +23,8 @@ struct Round : testing::TestWithParam<Hand>, WarScreen {
     void Confirm(int value) {
         Frames(3);
         if (ByKeys()) return Press(Key::Return);
-        const TouchComponent& area = *GameView::GetInstance()->GetComponent(GameView::ID_DLGCMD, value);
+        const TouchComponent& area =
+            *GameView::GetInstance()->GetComponent(GameView::ID_DLGCMD, value);
         Tap({area.x + area.width / 2, area.y + area.height / 2});
     }
 
