@@ -8,6 +8,7 @@
 #include "game/screen/world/world_map.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "host/desktop/gpu.h"
 #include "host/desktop/machine.h"
 #include "tests/game/game_host.h"
 
