@@ -18,6 +18,7 @@ using Form = MyFormBase;
 
 constexpr int ROW_STEP = 47;
 constexpr int32_t DARK = AppData::COLOR_FONT_BLACK, HIGHLIGHT = Graphics::Argb(0xFFC8C8FF);
+constexpr int32_t PAPER = Graphics::Argb(0xFFFFFDF0);
 
 int HighlightHeight() { return Form::TH() ? 16 : 14; }
 
@@ -54,6 +55,7 @@ void SlotView::Draw(Graphics& g, int top, int frame, bool active) const {
     g.DrawString(IsOnAuto() ? "中断データから再開" : "セーブデータを読込", 120, top + 69,
                  Graphics::ANCHOR_CENTER, AppData::COLOR_FONT_LIGHTBLUE);
     for (int row : {ROW_AUTO, ROW_MANUAL}) DrawRow(g, row, top + 84 + ROW_STEP * row, active);
+    g.FillRect(29, top + 175, 182, 14, PAPER);  // pale writing needs a light ground
     g.DrawString("データを選択してください", 120, top + 176, Graphics::ANCHOR_CENTER,
                  Graphics::GetColorOfRGB(125, 158, 116));
 }

@@ -25,7 +25,7 @@ constexpr char USAGE[] = R"(playthrough --data FOLDER [options]
   --trade          for each year what the villagers do all day, and what each kind of shop takes
   --deeds          all that the player does
   --pictures       the village in each season of each year, and the final battle, into FOLDER
-  --monkey N       after each year so many random keys and touches; then the year's save is loaded again
+  --monkey N       after each year so many random keys, touches and clicks; then the year's save is loaded again
   --assets FOLDER  another data set
 It ends with 1 when something went wrong, or a diligent player hasn't won the whole game by the ending.
 )";
@@ -134,9 +134,10 @@ private:
         const fs::path copy = settings_.data / ("year-" + std::to_string(year));
         fs::remove_all(copy);
         fs::copy(console_.machine_.options.data, copy, fs::copy_options::recursive);
-        if (settings_.monkey > 0)
-            PlayMonkey(console_, settings_.temper.seed * 100 + static_cast<unsigned>(year),
-                       settings_.monkey);
+        if (settings_.monkey > 0) {
+            const unsigned seed = settings_.temper.seed * 100 + static_cast<unsigned>(year);
+            std::cout << PlayMonkey(console_, seed, settings_.monkey) << std::endl;
+        }
         if (settings_.reload || settings_.monkey > 0) console_.Continue(0);
     }
 

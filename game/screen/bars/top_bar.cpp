@@ -27,6 +27,12 @@ void DrawPlates(Graphics& g, ResourceManager& art, int left, int width) {
     DrawSebScale(g, PLATE_WIDTH, 0, bar, MONEY, width + 1 - PLATE_WIDTH, -1);
 }
 
+void DrawUnitWord(Graphics& g, int unit, int right) {
+    constexpr std::array WORDS{"Yr", "Mo", "Wk"};
+    constexpr int32_t CREAM = Graphics::Argb(0xFFFFE1A0);
+    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT, CREAM);
+}
+
 /// In Japanese each unit follows its number, in English it stands before it.
 void DrawDate(Graphics& g, const AppData& game, int left) {
     struct Field {
@@ -42,13 +48,10 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
                           {A::SAVEI_MONTH, 66 + more, 98 + more},
                           {A::SAVEI_WEEK, 100 + more, 130 + more / 2}}};
     const bool isEnglish = Language::GetLanguageCode() == "en-US";
-    const Seb& signs = *game.resGame_->seb[A::RESGAME_SEB_CALENDER];
-    int label = 0;
+    int unit = 0;
     for (const Field& field : isEnglish ? english : japanese) {
-        const int nearer =
-            isEnglish ? LABEL_ROOM - signs.GetSprite(label, 0).W : 0;  // to its number
-        game.resGame_->DrawSeb(g, left + field.labelX + nearer, TEXT_Y, A::RESGAME_SEB_CALENDER,
-                               label++);
+        if (isEnglish) DrawUnitWord(g, unit++, left + field.labelX + LABEL_ROOM);
+        else game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
         DrawNumImage(g, A::RESCOM_SEB_NUM9, save[field.slot] + 1, left + field.digitsRight, TEXT_Y,
                      0, Graphics::ANCHOR_RIGHT);
     }

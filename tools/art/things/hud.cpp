@@ -64,7 +64,6 @@ Canvas UpperBar(int w) {
     return c;
 }
 
-// A sun, a moon, seven days: understood beside a number in any language.
 Canvas CalendarSign(int unit) {
     return Mark(unit == 0 ? "year" : unit == 1 ? "month" : "week", 11, 12);
 }
@@ -122,7 +121,7 @@ Canvas MarchPlate() {
                   "3.\n......33...\n......3...."),
            25, 5);
     c.Draw(Mark("join", 9, 11), 42, 3);
-    c.Draw(CalendarSign(2), 90, 3);
+    c.Draw(Mark("calendar", 11, 12), 90, 3);
     return c;
 }
 
