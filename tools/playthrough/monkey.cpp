@@ -99,7 +99,8 @@ std::vector<int64_t> Belongings() {
     const AppData& game = Game();
     std::vector<int64_t> all{game.save_->lngs[AppData::SAVEL_MONEY], game.map_->buildings_.Size(),
                              game.humans_[Human::TYPE_VILLAGER].Size()};
-    for (const Character& chara : game.characters_) all.insert(all.end(), {chara.state_, chara.level_});
+    for (const Character& chara : game.characters_)
+        all.insert(all.end(), {chara.state_, chara.level_});
     for (const ItemData& item : game.itemData_) all.insert(all.end(), {item.state_, item.stock_});
     for (const TerritoryData& land : game.territoryData_) all.push_back(land.state_);
     for (const LordData& lord : game.lordData_) all.push_back(lord.state_);
@@ -118,15 +119,19 @@ void UnmarkAll(Console& console, const MembersWindow& list) {
     }
 }
 
-/// A player's way out of two places that the console never enters: the list of fighters can't be
-/// left with too many marked, and a battle stands still under the panel of its corps.
+/// A player's way out of places that the console doesn't expect: the list of fighters can't be left
+/// with too many marked, new soldiers wait for the select key, and a battle stands still under the
+/// panel of its corps.
 void BackOut(Console& console) {
-    constexpr int PRESSES = 30;
+    constexpr int PRESSES = 100;
     for (int i = 0; i < PRESSES && (IsAtWar() || console.Window()); ++i) {
-        if (const Ref<MembersWindow> list = FormManager::GetInstance()->GetTopForm().As<MembersWindow>()) {
+        if (const Ref<MembersWindow> list =
+                FormManager::GetInstance()->GetTopForm().As<MembersWindow>()) {
             UnmarkAll(console, *list);
         }
         console.Back();
+        const Ptr<SubForm> window = console.Window();
+        if (window && window->type_ == SubForm::TYPE_SOLDIER_POWERUP) console.Select();
     }
 }
 

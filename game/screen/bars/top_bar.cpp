@@ -30,7 +30,8 @@ void DrawPlates(Graphics& g, ResourceManager& art, int left, int width) {
 void DrawUnitWord(Graphics& g, int unit, int right) {
     constexpr std::array WORDS{"Yr", "Mo", "Wk"};
     constexpr int32_t CREAM = Graphics::Argb(0xFFFFE1A0);
-    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT, CREAM);
+    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT,
+                 CREAM);
 }
 
 /// In Japanese each unit follows its number, in English it stands before it.
@@ -51,7 +52,8 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
     int unit = 0;
     for (const Field& field : isEnglish ? english : japanese) {
         if (isEnglish) DrawUnitWord(g, unit++, left + field.labelX + LABEL_ROOM);
-        else game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
+        else
+            game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
         DrawNumImage(g, A::RESCOM_SEB_NUM9, save[field.slot] + 1, left + field.digitsRight, TEXT_Y,
                      0, Graphics::ANCHOR_RIGHT);
     }

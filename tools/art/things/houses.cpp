@@ -40,8 +40,10 @@ Sprite BurntHouse(Season now) {
     Model m;
     const Texture coal = Plain("aa*bcd", 2), ember = Plain("aa*bcd", 3);
     auto post = [&](double x, double y, double z) { m.Box(x, y, x + 2, y + 2, 0, z, coal, ember); };
-    post(5, 5, 16), post(23, 5, 10), post(5, 23, 9), post(23, 23, 14), post(14, 5, 7);
-    m.Box(5, 5, 7, 25, 13, 15, coal, ember);
+    post(5, 5, 13), post(23, 5, 10), post(5, 23, 9), post(23, 23, 6), post(14, 5, 8);
+    const Texture boards = Plain("aa*bcd", 4);  // what is left of the two walls at the back
+    m.Box(7, 5, 14, 6, 0, 8, boards, ember), m.Box(16, 5, 23, 6, 0, 4, boards, ember);
+    m.Box(5, 7, 6, 15, 0, 9, boards, ember), m.Box(5, 15, 6, 23, 0, 5, boards, ember);
     m.Box(7, 13, 21, 15, 0, 2, coal, ember), m.Box(12, 17, 14, 27, 0, 2, coal, ember);
     Sprite s = m.Render(60, 50, 0, 20, {.snow = now == Winter});
     Canvas ground = Diamond(30, [](int x, int y) {
