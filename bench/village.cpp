@@ -30,9 +30,11 @@ void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
     const int64_t before = allocations();
     const int64_t drawnBefore = gpu.draws();
     village.running->app.passes();
-    state.counters["map_draws"] = static_cast<double>(gpu.draws() - drawnBefore);
+    const int64_t mapDraws = gpu.draws() - drawnBefore;
     village.running->app.paint();
-    state.counters["allocations"] = static_cast<double>(allocations() - before);
+    const int64_t allocated = allocations() - before;  // before the counters make theirs
+    state.counters["map_draws"] = static_cast<double>(mapDraws);
+    state.counters["allocations"] = static_cast<double>(allocated);
     village.running->app.endFrame();
 }
 
