@@ -124,7 +124,7 @@ void UnmarkAll(Console& console, const MembersWindow& list) {
 /// panel of its corps.
 void BackOut(Console& console) {
     constexpr int PRESSES = 100;
-    for (int i = 0; i < PRESSES && (IsAtWar() || console.Window()); ++i) {
+    for (int i = 0; i < PRESSES && !console.Village().Active(); ++i) {
         if (const Ref<MembersWindow> list =
                 FormManager::GetInstance()->GetTopForm().As<MembersWindow>()) {
             UnmarkAll(console, *list);

@@ -14,7 +14,6 @@ namespace vadrin::form {
 namespace {
 
 constexpr int TEXT_Y = 6;
-constexpr int LABEL_ROOM = 18;    // of a unit before its number
 constexpr int ROUND_CORNER = 8;   // of a screen without a bezel
 constexpr int PLATE_WIDTH = 145;  // of the date's part
 
@@ -27,11 +26,12 @@ void DrawPlates(Graphics& g, ResourceManager& art, int left, int width) {
     DrawSebScale(g, PLATE_WIDTH, 0, bar, MONEY, width + 1 - PLATE_WIDTH, -1);
 }
 
-void DrawUnitWord(Graphics& g, int unit, int right) {
+void DrawUnitWord(Graphics& g, int unit, int x) {
     constexpr std::array WORDS{"Yr", "Mo", "Wk"};
+    constexpr std::array ROOM{16, 17, 21};  // each word ends close to its own number
     constexpr int32_t CREAM = Graphics::Argb(0xFFFFE1A0);
-    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT,
-                 CREAM);
+    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), x + ROOM.at(unit), TEXT_Y,
+                 Graphics::ANCHOR_RIGHT, CREAM);
 }
 
 /// In Japanese each unit follows its number, in English it stands before it.
@@ -51,7 +51,7 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
     const bool isEnglish = Language::GetLanguageCode() == "en-US";
     int unit = 0;
     for (const Field& field : isEnglish ? english : japanese) {
-        if (isEnglish) DrawUnitWord(g, unit++, left + field.labelX + LABEL_ROOM);
+        if (isEnglish) DrawUnitWord(g, unit++, left + field.labelX);
         else
             game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
         DrawNumImage(g, A::RESCOM_SEB_NUM9, save[field.slot] + 1, left + field.digitsRight, TEXT_Y,
