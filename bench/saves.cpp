@@ -23,7 +23,7 @@ void Pack(benchmark::State& state) {
     for (auto _ : state)
         state.counters["bytes"] = static_cast<double>(village.game.PackGame().size());
 }
-BENCHMARK(Pack)->Name("save/pack")->Unit(benchmark::kMillisecond);
+BENCHMARK(Pack)->Name("game/pack")->Unit(benchmark::kMillisecond);
 
 /// The column CPU leaves out the wait for the disk.
 void Save(benchmark::State& state) {
@@ -31,12 +31,13 @@ void Save(benchmark::State& state) {
     const FullVillage village;
     for (auto _ : state) village.game.SaveGame();
 }
-BENCHMARK(Save)->Name("save/write")->Iterations(50)->Unit(benchmark::kMillisecond);
+BENCHMARK(Save)->Name("game/save")->Iterations(50)->Unit(benchmark::kMillisecond);
 
 /// From the choice of the slot until the village's first frame is drawn.
 void Continue(benchmark::State& state) {
-    Screen();
+    Screen(480, 854);
     FullVillage village;
+    village.blind = false;
     AppData& game = village.game;
     for (auto _ : state) {
         game.LoadGame(0);
@@ -46,6 +47,6 @@ void Continue(benchmark::State& state) {
         TestScreen().picture();
     }
 }
-BENCHMARK(Continue)->Name("save/continue")->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK(Continue)->Name("game/continue")->Iterations(20)->Unit(benchmark::kMillisecond);
 
 }  // namespace
