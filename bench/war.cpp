@@ -3,7 +3,6 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/allocations.h"
-#include "bench/draws.h"
 #include "bench/screen.h"
 #include "tests/game/war/screen/war_screen.h"
 
@@ -91,11 +90,13 @@ void DrawTheFinalBattle(benchmark::State& state) {
         return asked;
     };
     for (int i = 0; i < 8; ++i) paint();
-    const int draws = CountDraws(paint);
+    const auto& gpu = *TestScreen().machine().gpu;
+    const int64_t drawnBefore = gpu.draws();
     int64_t asked = 0;
     for (auto _ : state) asked += paint();
     state.counters["units"] = field.troops_.All().Size();
-    state.counters["picture_draws"] = draws;
+    state.counters["draws"] = {static_cast<double>(gpu.draws() - drawnBefore),
+                               benchmark::Counter::kAvgIterations};
     state.counters["allocations"] = {static_cast<double>(asked),
                                      benchmark::Counter::kAvgIterations};
 }
