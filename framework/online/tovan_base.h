@@ -137,7 +137,7 @@ public:
 
     std::vector<std::string> ConnectGift(const std::string& pw);
     /// The framework's texts in the language of the device, one in each answer; lines "number,text".
-    virtual std::vector<std::string> ConnectLangPackLib() { return {}; }
+    virtual std::vector<std::string> ConnectLangPackLib();
     // For developers: a text as numbers that don't give it away in the program, and back
     static std::string Encode(std::string_view src);
     static std::string Decode(std::span<const int32_t> src);
