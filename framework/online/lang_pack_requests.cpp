@@ -11,7 +11,9 @@ namespace tovan::orrin::system {
 
 namespace {
 
-std::string Script() { return TovanBase::GetInstance()->GetCommonServer() + "com/cgi/langpack.php"; }
+std::string Script() {
+    return TovanBase::GetInstance()->GetCommonServer() + "com/cgi/langpack.php";
+}
 
 std::string About(std::string_view mode, const std::string& file, int32_t ver, int32_t hash) {
     return Script() + TovanBase::MakeQuery("mode", mode) + TovanBase::MakeQuery("file", file) +

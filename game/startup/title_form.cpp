@@ -16,6 +16,7 @@
 #include "game/screen/game_form.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
+#include "game/startup/language/language_form.h"
 #include "game/startup/rank_form.h"
 #include "game/startup/title_landscape.h"
 #include "game/state/app/form_manager.h"
@@ -202,6 +203,8 @@ void TitleForm::Fail(const std::string& message, const std::exception& error) {
         SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + LT(reason)));
 }
 
+bool TitleForm::OnTouchEvent(TouchEvent& event) { return LanguageForm::OnButtonTouch(event); }
+
 TouchValue TitleForm::GetTouchValue(int32_t type, int32_t index) {
     switch (type & GameView::VALUE_TYPE) {
         case GameView::VALUE_SELMENU: return selMenu_;
@@ -227,7 +230,12 @@ void TitleForm::Draw(Graphics& g) {
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
     const int top = (height - 240) / 2;
     landscape_->Draw(g, width, height);
-    if (state_ == STATE_MENU) DrawDebugLines(g);
+    if (state_ == STATE_MENU) {
+        DrawDebugLines(g);
+        LanguageForm::DrawButton(
+            g, [] { FormManager::GetInstance()->ChangeCurrentForm(Game().frmBoot_); },
+            Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+    }
 
     const OriginScope middle(g, (width - 240) / 2, 0);
     DrawLogo(g, top);

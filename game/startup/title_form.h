@@ -24,6 +24,7 @@ public:
     bool Update() override;
     void Draw(Graphics& g) override;
     bool Finish() override;
+    bool OnTouchEvent(TouchEvent& event) override;
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
     std::string ToString() const override { return "TitleForm:" + std::to_string(state_); }

@@ -12,7 +12,8 @@ using namespace migration_requests;
 TEST(MigrationRequests, OnlyAPositiveNumberIsATimeAndOnlyPackedDataExpands) {
     OnWorker([](SubstituteServer& server) {
         SmallClient client;
-        const std::pair<const char*, int64_t> checks[] = {{"0", -1}, {"-5", -1}, {"abc", -1}, {"12", 12}};
+        const std::pair<const char*, int64_t> checks[] = {
+            {"0", -1}, {"-5", -1}, {"abc", -1}, {"12", 12}};
         for (const auto& [reply, time] : checks) {
             server.On("migration.php", Reply::Ok(reply));
             EXPECT_EQ(ConnectMigrationCheck("code", 7), time) << reply;
