@@ -28,7 +28,7 @@ Sight::Hand HandOf(const Tool& tool, Sight::Mode mode, Ptr<MapChip> cell) {
     hand.frame = tool.buildFrame_;
     hand.blink = tool.constructBlinkWait_;
     hand.pulse = tool.buildTouchFrame_;
-    hand.justBuilt = tool.buildEffectWait_ > 0;
+    hand.justBuilt = mode == Sight::Mode::Build && tool.buildEffectWait_ > 0;
     hand.permitted = cell && tool.IsPermitted(cell->xi_, cell->yi_);
     hand.started = mode == Sight::Mode::Replace ? tool.HoldsFacility() : tool.HasStart();
     hand.inArea = [&tool](int xi, int yi) { return tool.IsInArea(xi, yi); };
