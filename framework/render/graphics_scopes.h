@@ -70,6 +70,18 @@ struct LocalCoordinateScope : PopScope<&Graphics::EndLocalCoordination> {
     }
 };
 
+/// What is drawn in the block is gathered by material: far fewer draws, and texts above all pictures.
+class BatchScope {
+public:
+    explicit BatchScope(Graphics& g) : g_(g) { g.BeginGLRender(true); }
+    ~BatchScope() { g_.EndGLRender(false); }
+    BatchScope(const BatchScope&) = delete;
+    BatchScope& operator=(const BatchScope&) = delete;
+
+private:
+    Graphics& g_;
+};
+
 class ColorScope {
 public:
     ColorScope(Graphics& g, int32_t argb) : g_(g), before_(g.GetColor()) { g.SetColor(argb); }

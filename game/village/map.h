@@ -13,6 +13,7 @@
 #include "game/village/draw_buckets.h"
 #include "game/village/map_chip.h"
 #include "game/village/route_map.h"
+#include "game/village/slopes.h"
 
 namespace vadrin::village {
 
@@ -26,20 +27,7 @@ public:
     static constexpr int HIDDEN_ALPHA = 96;          // of land that is found but not owned
     static constexpr int NORMAL_ONE_STEP_TIME = 16;  // half the pixels of a step
     static constexpr int MODELS = 256, MODEL_TYPES = 64;
-
-    /// For each shape of a slope, how many levels higher its corners lie: top, right, bottom, left.
-    static constexpr std::array<std::array<int, 4>, 12> SLOPE_ALTITUDE{{{1, 1, 0, 0},
-                                                                        {1, 0, 0, 1},
-                                                                        {0, 0, 1, 1},
-                                                                        {0, 1, 1, 0},
-                                                                        {1, 0, 0, 0},
-                                                                        {1, 1, 0, 1},
-                                                                        {1, 0, 1, 1},
-                                                                        {1, 1, 1, 0},
-                                                                        {0, 0, 0, 1},
-                                                                        {0, 1, 0, 0},
-                                                                        {0, 1, 1, 1},
-                                                                        {0, 0, 1, 0}}};
+    static constexpr auto SLOPE_ALTITUDE = SLOPE_SHAPES;
 
     struct Entrance {
         int xi, yi, weight;

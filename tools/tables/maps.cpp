@@ -4,9 +4,13 @@
 #include <array>
 #include <sstream>
 
+#include "game/village/slopes.h"
+
 namespace vadrin::tables {
 
 namespace {
+
+using village::SLOPE_SHAPES;
 
 constexpr int FENCE = 51;
 
@@ -23,20 +27,6 @@ int Digit(char sign) {
 struct Layer {
     int model = 0, frame = 0;
 };
-
-// Heights of the corners top, right, bottom, left over the lowest one, by shape of the slope.
-constexpr std::array<std::array<int, 4>, 12> SLOPES = {{{1, 1, 0, 0},
-                                                        {1, 0, 0, 1},
-                                                        {0, 0, 1, 1},
-                                                        {0, 1, 1, 0},
-                                                        {1, 0, 0, 0},
-                                                        {1, 1, 0, 1},
-                                                        {1, 0, 1, 1},
-                                                        {1, 1, 1, 0},
-                                                        {0, 0, 0, 1},
-                                                        {0, 1, 0, 0},
-                                                        {0, 1, 1, 1},
-                                                        {0, 0, 1, 0}}};
 
 class Village {
 public:
@@ -124,12 +114,12 @@ private:
         }
         int low = *std::min_element(corners.begin(), corners.end());
         for (int& corner : corners) corner -= low;
-        auto shape = std::find(SLOPES.begin(), SLOPES.end(), corners);
-        if (shape == SLOPES.end()) {
+        auto shape = std::find(SLOPE_SHAPES.begin(), SLOPE_SHAPES.end(), corners);
+        if (shape == SLOPE_SHAPES.end()) {
             Fail(drawings_["heights"][y].number, "no slope fits column " + std::to_string(x));
             return {low, -1};
         }
-        return {low, static_cast<int>(shape - SLOPES.begin())};
+        return {low, static_cast<int>(shape - SLOPE_SHAPES.begin())};
     }
 
     bool Border(int x, int y) {

@@ -25,18 +25,6 @@ Offscreen::Layout GameScreenLayout() {
             Image::Filter::Point};
 }
 
-/// Where pictures and texts take turns, they need far fewer draws when they are collected first.
-class Collecting {
-public:
-    explicit Collecting(Graphics& g) : g_(g) { g.BeginGLRender(true); }
-    ~Collecting() { g_.EndGLRender(false); }
-    Collecting(const Collecting&) = delete;
-    Collecting& operator=(const Collecting&) = delete;
-
-private:
-    Graphics& g_;
-};
-
 }  // namespace
 
 MapPicture::MapPicture(const GameForm& screen)
@@ -111,7 +99,7 @@ void MapPicture::Draw(Graphics& g) {
     if (!ground_.world) return;
     const Sight sight = look_();
     WorldPicture::DrawFrame(g, sight);
-    const Collecting collecting(g);
+    const BatchScope batch(g);
     panel_.UpdateWorldInfoImage(g, sight);
 }
 

@@ -22,18 +22,6 @@ namespace {
 constexpr int FADE_LENGTH = 20;
 constexpr int SLOW_MACHINE = 16;  // frames a second
 
-/// What is drawn in its block is gathered by material.
-class BatchScope {
-public:
-    explicit BatchScope(Graphics& g) : g_(g) { g.BeginGLRender(true); }
-    ~BatchScope() { g_.EndGLRender(false); }
-    BatchScope(const BatchScope&) = delete;
-    BatchScope& operator=(const BatchScope&) = delete;
-
-private:
-    Graphics& g_;
-};
-
 /// For developers.
 void WipeOutEnemy(Field& field) {
     for (const Ptr<Fighter> enemy : Fighters(field.troops_.Of(SIDE_ENEMY))) {

@@ -14,7 +14,8 @@ const SetPart LAND{
             s.Layer();
             if (right) s.Show(1, 2, CliffFace(true), 0, 0);
             else s.Show(0, 0, CliffFace(false), 0, 0), s.Show(2, 2, CliffFace(false), 0, 0);
-            for (int k = 0; k < 12; k++) s.Show(3 + k, 3 + k, SlopeFace(SLOPES[k], right), 0, 0);
+            for (int k = 0; k < 12; k++)
+                s.Show(3 + k, 3 + k, SlopeFace(SLOPE_SHAPES[k], right), 0, 0);
         }
         s.Still(10, "FRM_BUILD", CellFrame(1, "43"));
         auto pulse = [](const char* light, const char* dark) {

@@ -12,10 +12,6 @@ namespace art {
 using namespace tex;
 using namespace ramp;
 
-const Slope SLOPES[12] = {{1, 1, 0, 0}, {1, 0, 0, 1}, {0, 0, 1, 1}, {0, 1, 1, 0},
-                          {1, 0, 0, 0}, {1, 1, 0, 1}, {1, 0, 1, 1}, {1, 1, 1, 0},
-                          {0, 0, 0, 1}, {0, 1, 0, 0}, {0, 1, 1, 1}, {0, 0, 1, 0}};
-
 namespace {
 // A point of a sloping cell.
 struct Hillside {
@@ -56,8 +52,8 @@ char HillColour(Hillside p, int x, char meadow) {
 
 Canvas SlopedGrass(int shape) {
     const Canvas flat = Grass(Lawn);
-    Canvas c = Sloped(SLOPES[shape], [&](int x, int y) {
-        return HillColour(HillsideAt(SLOPES[shape], x, y), x, flat.Get(x, y));
+    Canvas c = Sloped(SLOPE_SHAPES[shape], [&](int x, int y) {
+        return HillColour(HillsideAt(SLOPE_SHAPES[shape], x, y), x, flat.Get(x, y));
     });
     const Canvas rock = Pixels(".ffe..\nffeed.\nfeeddc\n.ddcc."),
                  tuft = Pixels("C...C\nCC.CC\n.CCC.");

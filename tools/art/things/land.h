@@ -3,14 +3,18 @@
 #include <algorithm>
 
 #include "buildings.h"
+#include "game/village/slopes.h"
 
 namespace art {
 
-// Slope shapes by number: which corners of the cell are raised by one level of 15 pixels.
+using vadrin::village::SLOPE_SHAPES;
+
+// One of these shapes: which corners of the cell are raised by one level of 15 pixels.
 struct Slope {
+    Slope(const std::array<int, 4>& corners)
+        : top(corners[0]), right(corners[1]), bottom(corners[2]), left(corners[3]) {}
     int top, right, bottom, left;
 };
-extern const Slope SLOPES[12];
 
 // A picture of 60 x 45 whose cell begins at row 15; colour(column, row of the flat cell).
 template <class F>

@@ -40,7 +40,7 @@ Canvas CrossedOut(Canvas cell) {
 Canvas CellMask(int shape, bool hatched) {
     static const Canvas woods = Wilderness().Swapped("GaH*AsBsCt$t");  // nobody has been there yet
     auto black = [&](int x, int y) { return hatched ? 'a' : woods.Get(x, y); };
-    Canvas c = shape < 0 ? Diamond(30, black) : Sloped(SLOPES[shape], black);
+    Canvas c = shape < 0 ? Diamond(30, black) : Sloped(SLOPE_SHAPES[shape], black);
     for (int y = 0; hatched && y < c.h; y++)
         for (int x = (y + (shape < 0)) % 2; x < c.w; x += 2) c.Set(x, y, '.');
     return c;
@@ -85,11 +85,11 @@ Canvas Water(int slope) {
         if (y % 5 == 2 && g > 3 && g < 12) return y % 15 < 5 ? 'O' : 'P';
         return '|';
     };
-    return slope < 0 ? Diamond(30, colour) : Sloped(SLOPES[slope], colour);
+    return slope < 0 ? Diamond(30, colour) : Sloped(SLOPE_SHAPES[slope], colour);
 }
 
 Canvas Falls(int slope, int phase) {
-    return Sloped(SLOPES[slope], [&](int x, int y) {
+    return Sloped(SLOPE_SHAPES[slope], [&](int x, int y) {
         const int along = slope == 0 ? y - x / 2 : y + x / 2,
                   across = slope == 0 ? y + x / 2 : y - x / 2;
         const int lane = (across + 90) / 3, run = (along + lane * 5 + phase * 5 + 120) % 11;
