@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "framework/bridge/plugin_base.h"
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/base64.h"
 #include "framework/core/config.h"
@@ -44,9 +45,30 @@ std::string DateText() {
     return text;
 }
 
+constexpr const char* CAPTURE_FOLDER = "tmp/capture";
+
+/// The editor's pictures are for its user alone, who reads their place in the log: they give no name.
+TovanPlugin::Text SavePicture(const char* folder, const std::string& file,
+                              std::span<const uint8_t> data) {
+    std::string date = DateText();
+    std::string name = file.find('.') == std::string::npos ? date + "." + file : file;
+    name = util::StringUtil::Replace(name, "{date}", date);
+    const host::Path path = host::get().files->data() / folder / name;
+    try {
+        host::writeFile(path, data);
+    } catch (const std::exception& error) {
+        Log::Always(name + ": " + error.what());
+        return std::nullopt;
+    }
+    if (!Config::ORRIN_EDITOR) return name;
+    Log::Info(path.string());
+    return std::nullopt;
+}
+
 }  // namespace
 
 void TovanPlugin::PutPreference(const std::string& key, std::span<const uint8_t> data) {
+    if (!PluginBase::OnDevice()) return;
     std::string name = Config::ROOT_FOLDER + key;
     std::string text = Base64::Encode(Bytes(data.begin(), data.end()));
     IApplication::RunOnUiThread(
@@ -60,6 +82,7 @@ void TovanPlugin::PutPreference(const std::string& key, std::span<const uint8_t>
 }
 
 std::optional<Bytes> TovanPlugin::GetPreference(const std::string& key) {
+    if (!PluginBase::OnDevice()) return std::nullopt;
     auto text = IApplication::RunOnUiThread(
         [&] { return host::get().prefs->text(DataName(Config::ROOT_FOLDER + key)); }, true);
     if (!text) return std::nullopt;
@@ -67,6 +90,7 @@ std::optional<Bytes> TovanPlugin::GetPreference(const std::string& key) {
 }
 
 void TovanPlugin::RemovePreference(const std::string& key) {
+    if (!PluginBase::OnDevice()) return;
     std::string name = Config::ROOT_FOLDER + key;
     IApplication::RunOnUiThread(
         [&] {
@@ -80,6 +104,7 @@ void TovanPlugin::RemovePreference(const std::string& key) {
 
 /// With the folder that the other operations add to them.
 std::vector<std::string> TovanPlugin::GetPreferenceKeys() {
+    if (!PluginBase::OnDevice()) return {};
     std::vector<std::string> keys = IApplication::RunOnUiThread(ReadKeys, true);
     std::erase_if(keys, [](const std::string& key) {
         return Config::ROOT_FOLDER.empty() ? key.find('/') != std::string::npos
@@ -104,24 +129,29 @@ void TovanPlugin::CopyDirectory(const std::string& source, const std::string& ta
 }
 
 TovanPlugin::Text TovanPlugin::SaveToSd(const std::string& file, std::span<const uint8_t> data) {
-    std::string date = DateText();
-    std::string name = file.find('.') == std::string::npos ? date + "." + file : file;
-    name = util::StringUtil::Replace(name, "{date}", date);
-    try {
-        host::writeFile(host::get().files->data() / "pictures" / name, data);
-    } catch (const std::exception& error) {
-        Log::Always(name + ": " + error.what());
-        return std::nullopt;
-    }
-    return name;
+    if (PluginBase::OnDevice()) return SavePicture("pictures", file, data);
+    return Config::ORRIN_EDITOR ? SavePicture("sd", file, data) : std::nullopt;
+}
+
+TovanPlugin::Text TovanPlugin::SaveToTmpCaptureDirectory(const std::string& file,
+                                                         std::span<const uint8_t> data) {
+    return Config::ORRIN_EDITOR ? SavePicture(CAPTURE_FOLDER, file, data) : std::nullopt;
+}
+
+void TovanPlugin::DeleteTmpCaptureDirectory() {
+    if (Config::ORRIN_EDITOR)
+        std::filesystem::remove_all(host::get().files->data() / CAPTURE_FOLDER);
 }
 
 void TovanPlugin::Vibrator(std::span<const int64_t> pattern) {
+    if (!PluginBase::OnDevice()) return;
     if (auto& log = host::get().log; log && pattern.size() > 1)
         log("vibrate " + std::to_string(pattern[1]));
 }
 
-void TovanPlugin::LogAndroidOnly(const std::string& text) { Log::Info(text); }
+void TovanPlugin::LogAndroidOnly(const std::string& text) {
+    if (PluginBase::OnDevice()) Log::Info(text);
+}
 
 Ref<Image> TovanPlugin::MakeFontTexture(const std::string&, int32_t, int) { return nullptr; }
 Ref<Image> TovanPlugin::MakeFontTextureBold(const std::string&, int32_t, int, int, int) {

@@ -1,11 +1,9 @@
-// The machine as the framework and the game see it: facts, message boxes, text entry, preferences, toasts,
-// files. What only a phone can do (push ids, store pages, other applications, permissions) has the answer of
-// a machine without it, and a line in the log. Any thread may call: the work runs on the main thread and the
-// caller waits.
+// The machine as the framework and the game see it. Window, message boxes, text entry, preferences and files
+// are the host's; what only a phone knows or can do (bars, notifications, permissions, other applications) is
+// asked of the plugin (plugin.h). Any thread may call: the work runs on the main thread and the caller waits.
 #pragma once
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -18,6 +16,8 @@
 
 namespace tovan::orrin::native {
 
+struct JavaObject;
+
 class TovanPlugin {
 public:
     using Text = std::optional<std::string>;
@@ -25,9 +25,13 @@ public:
     static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
     static constexpr int SAFEAREA_LEFT = 0, SAFEAREA_TOP = 1, SAFEAREA_RIGHT = 2,
                          SAFEAREA_BOTTOM = 3;
+    static constexpr std::array<std::string_view, 7> REGION_NAMES{"jp", "us", "eu", "asia",
+                                                                  "hk", "ko", "tw"};
 
     static void Init(int language, bool log);
     static void Finish();
+    /// For the application that has started this one: a code, and pairs of key and value.
+    static void SetResult(int resultCode, const std::vector<std::array<std::string, 2>>& extras);
 
     // --- The machine and its screen (plugin_device.cpp)
     static int GetSDK();
@@ -36,37 +40,44 @@ public:
     static std::string GetModel();
     static int GetOrrinVersion();  // 600 for "6.0.0"
     static std::string GetPackageName();
-    static bool IsTablet() { return false; }
-    static int GetSystemBarHeight() { return 0; }
-    static int GetStatusBarHeight() { return 0; }
-    static int GetStatusBarPosition() { return 0; }
+    static float Get_iOSVersionF() { return 0; }
+    static std::string Get_iOSVersionS() { return "Unknown"; }
+    static bool IsTablet();
+    static int GetSystemBarHeight();
+    static int GetStatusBarHeight();
+    static int GetStatusBarPosition();
     static void Fullscreen(bool enable);
     static bool IsFullscreen();
     static int GetWidth();  // pixels
     static int GetHeight();
-    static int GetAppWidth() { return GetWidth(); }  // what the application may use of it
-    static int GetAppHeight() { return GetHeight(); }
+    /// What the application may use of it. A phone's answer is kept; a window is measured every time.
+    static int GetAppWidth();
+    static int GetAppHeight();
+    static void UpdateAppSize();    // every frame: the kept size turns with the phone
+    static void ResetResolution();  // it is asked for again when next needed
+    static void ResetAppSize();     // and at once
     /// The largest scale, in percent, at which a picture of this size fits the screen above the banner's strip.
     static float GetScaleRatio(int width, int height);
     static std::array<int, 2> GetBatteryInfo();  // {2: charging, percent}
     static bool SetClockTime(int64_t time, int precision);
     static int64_t GetClockTime();
     static bool SupportsDepth24() { return true; }
-    static bool IsWeakDrawDevice() { return false; }
+    static bool IsWeakDrawDevice(std::span<const std::string> /*devNG*/ = {}) { return false; }
     static bool IsTapjoyRestriction() { return false; }
     static bool IsPB() { return false; }
-    static int64_t GetSerialNumberForUser() { return 0; }
-    static bool IsOwner() { return true; }
-    static std::string GetErrMsg() { return {}; }
+    static int64_t GetSerialNumberForUser();  // 0: the owner of the phone
+    static bool IsOwner() { return GetSerialNumberForUser() == 0; }
+    static std::string GetErrMsg();
     static std::array<std::string, 2> GetLanguageCode(bool recheck = false);
     static int GetRegionIndex() { return 0; }
-    static std::string GetRegionName() { return "jp"; }
+    static std::string GetRegionName() { return std::string(REGION_NAMES[0]); }
+    /// Only the editor has a housing in its screen: it plays one at 1125 x 2436.
     static std::optional<std::array<int, 4>> GetSafeArea(bool asymmetrical = false);
-    static bool IsBezelless() { return false; }
-    static int GetSensorHousing() { return 0; }
-    static void StartAdvertisingId() {}
-    static int CheckAdvertisingId() { return 0; }  // 0 or 1: it can be read
-    static std::string GetAdvertisingId() { return {}; }
+    static bool IsBezelless();
+    static int GetSensorHousing();  // the Alignment of its side; 0: there is none
+    static void StartAdvertisingId();
+    static int CheckAdvertisingId();  // 0 or 1: it can be read
+    static std::string GetAdvertisingId();
 
     // --- Boxes and panels (plugin_panels.cpp)
     /// Waits for the player: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice.
@@ -104,10 +115,9 @@ public:
     /// Saves a picture under a name in which "{date}" becomes date and time; a name without a dot is an
     /// extension. None when it could not be saved.
     static Text SaveToSd(const std::string& file, std::span<const uint8_t> data);
-    static Text SaveToTmpCaptureDirectory(const std::string&, std::span<const uint8_t>) {
-        return {};
-    }
-    static void DeleteTmpCaptureDirectory() {}
+    /// The editor's place for pictures that are only passed on; elsewhere nothing is written.
+    static Text SaveToTmpCaptureDirectory(const std::string& file, std::span<const uint8_t> data);
+    static void DeleteTmpCaptureDirectory();
     static void Vibrator(std::span<const int64_t> pattern);
     static void LogAndroidOnly(const std::string& text);
     // Texts are drawn from glyphs, never from pictures of whole texts.
@@ -119,43 +129,58 @@ public:
     // --- Notifications, permissions, other applications (plugin_phone.cpp)
     static void SendNotification(int64_t delay, const std::string& text, const std::string& option);
     static void CancelNotifications(bool notify, bool alarm);
-    static std::vector<std::string> GetNotificationData() { return {}; }
-    static void RemoveNotificationData() {}
+    static std::vector<std::string> GetNotificationData();
+    static void RemoveNotificationData();
     static void SetNotificationFilter(int level);
     static int GetNotificationFilter();
-    static void SetNotificationBackground(bool) {}
-    static Text GetGCMRegistrationId() { return {}; }
-    static void SetGCMRegistrationId(const std::string&) {}
-    static bool CheckPlayServices() { return false; }
-    /// The system's side of permissions. This machine allows everything; a test puts its own answers here.
-    struct Permissions {
-        std::function<bool(const std::string& name)> has = [](auto&) { return true; };
-        std::function<bool(const std::string& name)> refusedForGood = [](auto&) { return false; };
-        std::function<void(const std::string& name)> request = [](auto&) {};
-    };
-    static Permissions& GetPermissions();
+    static void SetNotificationBackground(bool enable);
+    static Text GetGCMRegistrationId();
+    static void SetGCMRegistrationId(const std::string& regId);
+    static bool CheckPlayServices();
     static void RequestPermission(const std::string& name, bool changeReboot);
     static void RequestPermission2(const std::string& name);  // the system's own question
     static bool HasPermission(const std::string& name);
     static bool CheckPermissionConfirmAfter(const std::string& name);
     static void LaunchSetting();
     static void ShowDetailsSettings();
-    static bool IsInstalledApplication(const std::string&) { return false; }
-    static Text InstalledApplicationList() { return {}; }
+    static bool IsInstalledApplication(const std::string& package);
+    static Text InstalledApplicationList();
     static bool LaunchApplication(const std::string& package, const std::string& args,
                                   bool notInstalledMarket);
     static std::string GetLaunchArguments();
+    /// {response code, message, bonus}; waits for the end of the flow.
     static std::array<Text, 3> LaunchBonusFlow(const std::string& data, int requestCode);
     static void LaunchGroupChat(const std::string& data, int type, int number);
-    static Text GetInstallReferrer(const Text& key);
+    static Ref<JavaObject> CreateGroupChatIntent(const std::string& data, int type, int number);
+    static Text GetInstallReferrer(const Text& key);  // without a key the whole text
     static void ShowShareChooser(const std::string& text, const std::string& url,
                                  const std::string& imagePath);
-    static bool HasIntent() { return false; }
-    static Text GetIntentAction() { return {}; }
-    static Text GetIntentPackage() { return {}; }
-    static Text GetIntentScheme() { return {}; }
+    static bool HasIntent();
+    static Text GetIntentAction();
+    static Text GetIntentPackage();
+    static Text GetIntentScheme();
     static std::shared_ptr<Bundle> GetIntentExtras();
-    static bool CloseTovanClub() { return false; }
+    static bool CloseTovanClub();
+
+    // --- What other platforms have: without effect on this one, so that a game can call them on all
+    static void jumpStore(const std::string& /*ID*/) {}
+    static void JumpStore(int64_t /*appID*/) {}
+    static void jumpStorePellwick() {}
+    static void jumpNotificationSettings() {}
+    static void QuestionDialog_PushNotify() {}
+    static bool CheckNotification() { return true; }
+    static void startInputPanel(const std::string& /*title*/, const std::string& /*text*/,
+                                int /*maxLength*/) {}
+    static bool isEndInputPanel() { return true; }
+    static Text getResultInputPanel() { return {}; }
+    static void SetWindowTitle(const std::string& /*title*/) {}
+    static void BackupCreate() {}
+    static bool BackupExists() { return false; }
+    static bool BackupRestore() { return false; }
+    static void TrophyInitialise() {}
+    static void TrophyTerminate() {}
+    static void TrophyUnlock(int /*trophyId*/) {}
+    static bool TrophyIsUnlock(int /*trophyId*/) { return false; }
 
     /// Texts as the machine's side sends them: quoted, joined with separators, a backslash before "," "&" "@".
     struct StringUtil {
@@ -170,6 +195,9 @@ public:
         static std::vector<std::vector<Text>> GetStrArray2(std::string_view source);
         static std::vector<std::vector<std::vector<Text>>> GetStrArray3(std::string_view source);
     };
+
+private:
+    static void ForgetFacts();
 };
 
 }  // namespace tovan::orrin::native

@@ -6,6 +6,7 @@
 #include "framework/shell/app/handler.h"
 #include "tests/framework/shell/probe.h"
 #include "tests/online/substitute_server.h"
+#include "tests/support/fake_plugin.h"
 
 namespace probe {
 
@@ -47,10 +48,14 @@ TEST(Services, PermissionsAreAskedForOnceAndAnsweredInOrder) {
         Application app;
         auto form = MakeRef<ProbeForm>("");
         bool refused = false;
-        TovanPlugin::Permissions& system = TovanPlugin::GetPermissions();
-        system.has = [](const std::string& name) { return name == "x.HAS"; };
-        system.refusedForGood = [&refused](const std::string&) { return refused; };
-        system.request = [](const std::string& name) { Say("system asks for " + name); };
+        FakePlugin phone;
+        auto nameIn = [](const JavaArgs& args) { return std::get<std::string>(args.at(0)); };
+        phone.On("hasPermission", [&](const JavaArgs& args) { return nameIn(args) == "x.HAS"; });
+        phone.On("checkPermissionConfirmAfter", [&](const JavaArgs&) { return refused; });
+        phone.On("requestPermission", [&](const JavaArgs& args) {
+            Say("system asks for " + nameIn(args));
+            return JavaValue();
+        });
         auto ask = [&app](const std::string& name, std::optional<std::string> message,
                           bool reboot) {
             app.RequestPermission(name, message, reboot, [name](bool granted) {
