@@ -18,6 +18,7 @@ struct App : Service {  // what the host calls, in this order
     virtual void endFrame() = 0;
     virtual void pause(bool) = 0;
     virtual void focus(bool) = 0;
+    virtual void refocus() {}  // the keyboard is back from another program, which took nothing else
     virtual void quit() = 0;
     virtual int drain() = 0;      // runs the queued tasks; how many
     virtual void command(Str) {}  // "do" lines of an input script

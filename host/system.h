@@ -16,6 +16,7 @@ struct Clock : Service {
     virtual int64_t steady() const = 0;           // ms that never go back; virtual too
     virtual int64_t local(int64_t ms) const = 0;  // the same moment plus the local offset
     virtual uint64_t seed() const = 0;            // for generators made without a seed
+    virtual Bytes secret(size_t size) const = 0;  // not to be guessed; headless, from the seed
     // A worker thread; what it throws is logged.
     virtual void start(std::function<void()> work) = 0;
     // Below 0: no limit. False: `until` holds (it reads atomics only), or the program ends.
@@ -45,7 +46,8 @@ struct Files : Service {
     virtual Path data() const = 0;  // writable folder
 };
 std::optional<Bytes> readFile(const Path&);  // none: missing; both throw filesystem_error
-void writeFile(const Path&, View);           // whole or not at all
+enum class Readers { All, Owner };
+void writeFile(const Path&, View, Readers = Readers::All);  // whole or not at all
 
 struct Prefs : Service {  // main thread
     virtual std::optional<std::string> text(Str key) const = 0;

@@ -24,6 +24,7 @@ const std::map<std::string_view, std::string S::*> TEXTS = {
     {"develop_common_server", &S::developCommonServer},
     {"coin_server", &S::coinServer},
     {"account_server", &S::accountServer},
+    {"key_server", &S::keyServer},
     {"support_host", &S::supportHost},
     {"backup_server", &S::backupServer},
     {"club_page", &S::clubPage},
@@ -83,7 +84,8 @@ void ServerSettings::Read(std::string_view text) {
     }
     IntentUtil::APP_KEY = appKey;
     Config::URL_SITE = site;
-    Config::TOVAN_ACOUNT_SERVER = accountServer;
+    Config::TOVAN_ACOUNT_SERVER = BaseUrl(accountServer);
+    Config::NUMB_SERVER = BaseUrl(keyServer);
 }
 
 std::string ServerSettings::BaseUrl(const std::string& host) {

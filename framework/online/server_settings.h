@@ -13,7 +13,7 @@ namespace tovan::orrin::system {
 struct ServerSettings {
     // Empty: there is no such server.
     std::string site, publicHost, developHost, commonServer, developCommonServer, coinServer,
-        accountServer, supportHost;
+        accountServer, keyServer, supportHost;
     std::string backupServer, clubPage, clubPageEnglish;
     std::vector<std::pair<std::string, std::string>> httpsHosts;  // plain name, name under https
 

@@ -69,6 +69,13 @@ public:
     static void PushLocalizeSetting(bool scale);
     static void PopLocalizeSetting();
     static void ClearLocalizeSettings();
+    /// Translated texts keep their size to the end of the block.
+    struct FullSize {
+        FullSize() { PushLocalizeSetting(false); }
+        ~FullSize() { PopLocalizeSetting(); }
+        FullSize(const FullSize&) = delete;
+        FullSize& operator=(const FullSize&) = delete;
+    };
     /// The text drawn meanwhile has its size already.
     class SizeLock {
     public:

@@ -1,13 +1,17 @@
 // The machine's clock: workers run freely, and one condition variable rings for every sleeper.
 #include "host/desktop/clock.h"
 
+#include <unistd.h>
+
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <condition_variable>
 #include <cstdlib>
 #include <ctime>
 #include <map>
 #include <mutex>
+#include <system_error>
 #include <thread>
 
 #include "host/desktop/report.h"
@@ -47,6 +51,12 @@ public:
     uint64_t seed() const override {
         uint64_t ticks = uint64_t(system_clock::now().time_since_epoch().count());
         return setup_.seed + ticks + ++state_->seeds * 0x9E3779B97F4A7C15u;
+    }
+    Bytes secret(size_t size) const override {
+        Bytes bytes(size);
+        if (getentropy(bytes.data(), size) != 0)
+            throw std::system_error(errno, std::generic_category(), "no random source");
+        return bytes;
     }
 
     void start(std::function<void()> work) override {

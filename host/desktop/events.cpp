@@ -125,6 +125,9 @@ void Machine::pump() {
         if (panels && panels->open() && tellPanel(event)) continue;
         switch (event.type) {
             case SDL_QUIT: window->quit(); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) refocused = true;
+                break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
                 if (std::optional<Key> key = keyOf(event.key.keysym); key && !event.key.repeat)

@@ -47,12 +47,12 @@ void writeAll(int fd, View bytes, const Path& path) {
 }
 
 // The first free "NAME.N.tmp": a file left by a killed process or made by another one stays untouched.
-int openFresh(const Path& path, Path& fresh) {
+int openFresh(const Path& path, Path& fresh, mode_t mode) {
     static std::atomic<unsigned> count = 0;
     for (;;) {
         fresh = path;
         fresh += "." + std::to_string(++count) + ".tmp";
-        int fd = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0644);
+        int fd = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode);
         if (fd >= 0) return fd;
         if (errno != EEXIST) fail("cannot create", fresh, errno);
     }
@@ -141,11 +141,11 @@ std::optional<Bytes> readFile(const Path& path) {
     return bytes;
 }
 
-void writeFile(const Path& path, View bytes) {
+void writeFile(const Path& path, View bytes, Readers readers) {
     Path folder = path.has_parent_path() ? path.parent_path() : Path(".");
     std::filesystem::create_directories(folder);
     Path fresh;
-    Descriptor file(openFresh(path, fresh));
+    Descriptor file(openFresh(path, fresh, readers == Readers::Owner ? 0600 : 0644));
     try {
         writeAll(file, bytes, fresh);
         if (::fsync(file) != 0 || file.close() != 0) fail("cannot write", fresh, errno);

@@ -43,6 +43,7 @@ public:
 
     std::atomic<int> frame = 0;
     std::atomic<bool> faulty = false;  // a headless run that went wrong ends with code 3
+    bool refocused = false;            // since the loop last looked
 
     void pump();                     // reads what the window has to tell
     std::vector<Pixel> picture();    // what the player sees, bottom row first

@@ -1,4 +1,4 @@
-// The store of small settings: one text file, written whole.
+// The store of small settings: one text file, written whole. It holds the key of the player's account.
 //   prefs 1
 //   i <TAB> key <TAB> number
 //   s <TAB> key <TAB> text          backslash, TAB, LF and CR as \\ \t \n \r
@@ -63,7 +63,7 @@ public:
         if (damaged_) {
             if (std::optional<Bytes> old = readFile(file_)) {
                 Path copy = file_;
-                writeFile(copy += ".bad", *old);
+                writeFile(copy += ".bad", *old, Readers::Owner);
             }
             damaged_ = false;
         }
@@ -74,7 +74,8 @@ public:
             out += escape(key) + "\t";
             out += (text ? escape(*text) : std::to_string(std::get<int32_t>(value))) + "\n";
         }
-        writeFile(file_, View(reinterpret_cast<const uint8_t*>(out.data()), out.size()));
+        writeFile(file_, View(reinterpret_cast<const uint8_t*>(out.data()), out.size()),
+                  Readers::Owner);
         changed_ = false;
     }
 

@@ -57,6 +57,7 @@ private:
         auto now = script_.equal_range(m_.frame);
         for (auto line = now.first; line != now.second; ++line)
             call("script", [&] { play(line->second); });
+        if (std::exchange(m_.refocused, false)) call("refocus", [&] { app_.refocus(); });
         if (m_.frame >= FIRST_RESIZE) m_.window->follow();
         m_.nextFrame();
 
@@ -127,6 +128,7 @@ private:
         if (verb == "cancel") m_.panels->script({ScriptedAnswer::Cancel, 0, "", ""});
         if (verb == "shot") m_.window->capture(line.rest);
         if (verb == "resize") m_.window->pull(int(line.number(0)), int(line.number(1)));
+        if (verb == "refocus") m_.refocused = true;
         if (verb == "quit") m_.window->quit();
         if (verb == "do") call("command", [&] { app_.command(line.rest); });
         if (verb == "pause") {

@@ -67,6 +67,11 @@ public:
     uint64_t seed() const override {
         return setup_.seed + uint64_t(now()) + ++turns_->seeds * 0x9E3779B97F4A7C15u;
     }
+    Bytes secret(size_t size) const override {
+        Bytes bytes(size);
+        for (uint8_t& byte : bytes) byte = uint8_t(seed() * 0xBF58476D1CE4E5B9u >> 56);
+        return bytes;
+    }
 
     void start(std::function<void()> work) override {
         auto worker = std::make_shared<Worker>();

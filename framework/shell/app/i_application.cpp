@@ -13,6 +13,7 @@
 #include "framework/media/sound_player.h"
 #include "framework/media/tovanlib.h"
 #include "framework/online/notify_manager.h"
+#include "framework/online/tovan_account.h"
 #include "framework/online/tovan_base.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/handler.h"
@@ -106,9 +107,15 @@ void IApplication::ReturnFromBackground() {
     ForEachForm([](FormManagerBase& forms, FormBase& form) {
         forms.DoMethod(form, FormManagerBase::CallMethodType::Resume, nullptr);
     });
+    refocus();
     OnResume();
     StartAsyncConnectThread();
     ClockTime::UpdateServerTime();
+}
+
+/// The way back from the browser. Nothing but a login waits for it.
+void IApplication::refocus() {
+    if (TovanAccount::IsOpenedLoginPage) TovanAccount::Resume();
 }
 
 /// Every form from the top down; a form that fails doesn't keep the others from being called.

@@ -165,7 +165,7 @@ public:
     // --- Form post to a server script
     /// Posts the fields "keyword1", "keyword2" ... and waits up to 10 seconds for the reply.
     Routine DoProcOnSrv(std::string url, std::vector<std::string> keys);
-    /// The reply of the last post; empty when it failed or none came in time.
+    /// The reply of the post that has ended last, so read it before the next wait. Empty when it failed or none came in time.
     static std::string GetRetOfSrvProc();
 
     // --- Called by the host
@@ -179,6 +179,7 @@ public:
     void endFrame() override {}
     void pause(bool paused) override;
     void focus(bool focused) override;
+    void refocus() override;
     void quit() override;
     int drain() override;
 

@@ -146,21 +146,18 @@ bool IApplication::IsPaintModeEnable() {
 // --- Form post
 
 Routine IApplication::DoProcOnSrv(std::string url, std::vector<std::string> keys) {
-    ret_.clear();  // whatever happens, an earlier reply is not the answer to this post
     host::Fields form;
     for (const std::string& key : keys) {
         form.emplace_back("keyword" + std::to_string(form.size() + 1), key);
     }
     std::unique_ptr<host::Request> request = host::get().web->post(Http::GetHttpsUrl(url), form);
     int64_t begin = host::get().clock->steady();
-    while (!request->done()) {
-        if (host::get().clock->steady() - begin >= POST_TIMEOUT) {
-            Log::Always("TimeOut");
-            co_return;
-        }
+    bool done = false;
+    while (!(done = request->done()) && host::get().clock->steady() - begin < POST_TIMEOUT)
         co_await NextFrame();
-    }
-    if (!request->error().empty()) co_return;
+    ret_.clear();  // only now: another post may have ended meanwhile
+    if (!done) Log::Always("TimeOut");
+    if (!done || !request->error().empty()) co_return;
     host::Bytes reply = request->reply();
     ret_.assign(reply.begin(), reply.end());
 }

@@ -21,14 +21,6 @@ constexpr int STEP_FRAMES = 10;  // from one line to the next
 constexpr int32_t TEXT_COLOR = Graphics::Argb(0xFFFFFFFE);
 constexpr int32_t NIGHT = Graphics::Argb(0xFF1E2440);  // white letters need a dark ground
 
-/// Translated texts keep their size to the end of the block.
-struct FullSizeScope {
-    FullSizeScope() { Font::PushLocalizeSetting(false); }
-    ~FullSizeScope() { Font::PopLocalizeSetting(); }
-    FullSizeScope(const FullSizeScope&) = delete;
-    FullSizeScope& operator=(const FullSizeScope&) = delete;
-};
-
 }  // namespace
 
 bool LineupForm::Init() {
@@ -80,7 +72,7 @@ void LineupForm::SetTouchValue(int32_t type, int32_t value) {
 
 void LineupForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    const FullSizeScope fullSize;
+    const Font::FullSize fullSize;
     const Sprite strip = resLineupLayout_->seb[RESLINEUPLAY_SEB_BG]->GetSprite(0, 0);
     const int width = view_->GetGameWidth();
     const int left = (width - 240) / 2, top = (view_->GetGameHeight() - strip.H - 30) / 2;

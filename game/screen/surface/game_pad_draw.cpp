@@ -18,19 +18,6 @@
 
 namespace vadrin::surface {
 
-namespace {
-
-/// Labels on keys have their size, in every language.
-class KeyLabelScope {
-public:
-    KeyLabelScope() { Font::PushLocalizeSetting(false); }
-    ~KeyLabelScope() { Font::PopLocalizeSetting(); }
-    KeyLabelScope(const KeyLabelScope&) = delete;
-    KeyLabelScope& operator=(const KeyLabelScope&) = delete;
-};
-
-}  // namespace
-
 /// Where the pad can be seen. Pixels: above and below the view; units: the whole pad and its lower band.
 struct GamePad::Bands {
     int above, below;
@@ -50,7 +37,7 @@ GamePad::Bands GamePad::MeasureBands() const {
 
 void GamePad::Draw(Graphics& g) {
     try {
-        const KeyLabelScope labels;
+        const Font::FullSize labels;
         g.SetRenderRect(x_, y_, width_, height_);
         const FontScope font(g, font_);
         const Bands bands = MeasureBands();
