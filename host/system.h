@@ -63,6 +63,19 @@ struct Answer {
     std::string text;
 };
 
+// The languages, whose choices count from 0, and what else the player may do about them.
+struct LanguageList {
+    static constexpr int BY_ADDRESS = -1, TEMPLATE = -2, PAGE = -3;
+    struct Row {
+        std::string label;
+        Answer answer;  // the text of BY_ADDRESS is typed first, beginning with this one
+    };
+    std::string title;
+    std::vector<Row> rows;
+    int marked = 0;                                // row
+    std::string question = {}, yes = {}, no = {};  // around the address
+};
+
 struct Panels : Service {
     // Waits for the answer: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice. Types 0 to 2 have
     // OK alone (2 is an error), 3 yes and no, 4 cancel as well. `buttons`: their labels, joined with ",";
@@ -70,7 +83,7 @@ struct Panels : Service {
     virtual int message(int type, Str title, Str text, Str buttons) = 0;
     // These two return at once. `mode`: the keyboard that a phone would show.
     virtual void askText(Str title, Str text, int mode, Str yes, Str no) = 0;
-    virtual void askLanguage(std::span<const std::string> names, int marked) = 0;
+    virtual void askLanguage(const LanguageList&) = 0;
     virtual std::optional<Answer> answer() = 0;  // none while open; then the last panel's
     virtual void toast(Str text) = 0;
 };

@@ -1,4 +1,5 @@
 // Boxes and panels of the host. Only one text or language panel is open at a time.
+#include "framework/bridge/language_list.h"
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/shell/app/i_application.h"
@@ -75,10 +76,10 @@ std::array<TovanPlugin::Text, 2> TovanPlugin::GetFepPanelResult() {
 }
 
 void TovanPlugin::StartLanguagePanel(const std::vector<std::string>& languages, int index,
-                                     const Text&, int) {
+                                     const Text& customPackLocation, int mode) {
     WhileInactive([&] {
         closedPanel.reset();
-        Panels().askLanguage(languages, index);
+        Panels().askLanguage(MakeLanguageList(languages, index, customPackLocation, mode));
     });
 }
 
@@ -86,7 +87,7 @@ bool TovanPlugin::IsLanguagePanelFinish() { return IsFepPanelFinish(); }
 
 std::array<TovanPlugin::Text, 2> TovanPlugin::GetLanguagePanelResult() {
     host::Answer answer = IApplication::RunOnUiThread(TakeAnswer, true);
-    return {answer.choice ? Text(std::to_string(*answer.choice)) : std::nullopt, std::nullopt};
+    return {answer.choice ? Text(std::to_string(*answer.choice)) : std::nullopt, answer.text};
 }
 
 void TovanPlugin::ShowToast(const std::string& text, int) {

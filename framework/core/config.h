@@ -71,6 +71,8 @@ public:
     static inline std::string URL_SITE, URL_STORE, URL_PACKAGE, NUMB_SERVER, TOVAN_ACOUNT_SERVER,
         URL_SERVER, URL_SCRIPT, CGI_COMMON_QUERY, URL_REGIST_SCORE, URL_GET_SCORE, URL_RANKING,
         URL_DATA;
+    static inline std::string URL_LANGPACK;      // a page about language packs; empty: none
+    static inline bool LANGPACK_SERVER = false;  // there is one that takes templates
 
     // Counted while painting, with COUNT_ENABLE; checkCount is the number of the painted frame, always.
     static inline int32_t checkCount = 0, drawImageCount = 0, drawShapeCount = 0,

@@ -1,5 +1,6 @@
 // Small values: points, rectangles, margins, directions.
 #pragma once
+#include <atomic>
 #include <cmath>
 
 #include "framework/names.h"
@@ -86,9 +87,9 @@ struct Vector3D {
     friend bool operator==(const Vector3D&, const Vector3D&) = default;
 };
 
-/// How far a long operation is, 0 to 100; the operation writes it, a screen reads it.
+/// How far a long operation is, 0 to 100; its worker writes it, a screen reads it.
 struct Progress {
-    int32_t Value = 0;
+    std::atomic<int32_t> Value = 0;
 };
 
 }  // namespace tovan::orrin::type

@@ -18,6 +18,7 @@ using S = ServerSettings;
 
 const std::map<std::string_view, std::string S::*> TEXTS = {
     {"site", &S::site},
+    {"language_page", &S::languagePage},
     {"public_host", &S::publicHost},
     {"develop_host", &S::developHost},
     {"common_server", &S::commonServer},
@@ -86,6 +87,8 @@ void ServerSettings::Read(std::string_view text) {
     Config::URL_SITE = site;
     Config::TOVAN_ACOUNT_SERVER = BaseUrl(accountServer);
     Config::NUMB_SERVER = BaseUrl(keyServer);
+    Config::URL_LANGPACK = languagePage;
+    Config::LANGPACK_SERVER = !(Config::DEBUG ? developCommonServer : commonServer).empty();
 }
 
 std::string ServerSettings::BaseUrl(const std::string& host) {

@@ -19,6 +19,7 @@ struct ServerSettings {
 
     Bytes queryKey, bodyMark, developerKey, appKey;
     std::string supportPath;
+    std::string languagePage;  // tells about language packs
 
     static ServerSettings& Get();
     /// Takes the packaged settings; one that makes no sense is logged and left as it was.

@@ -81,15 +81,41 @@ void ScreenPanels::askText(Str title, Str text, int, Str yes, Str no) {
     insert(text);
 }
 
-void ScreenPanels::askLanguage(std::span<const std::string> names, int marked) {
+void ScreenPanels::askLanguage(const LanguageList& list) {
+    languages_ = list;
+    showLanguages();
+}
+
+void ScreenPanels::showLanguages() {
     Panel panel;
     panel.kind = ScriptedAnswer::Pick;
-    panel.title = "Language";
-    for (const std::string& name : names)
-        panel.buttons.push_back({name, int(panel.buttons.size())});
+    panel.title = languages_.title;
+    bool afterLanguage = false;
+    for (const auto& [label, answer] : languages_.rows) {
+        const bool language = answer.choice >= 0;
+        panel.buttons.push_back({label, int(panel.buttons.size()), afterLanguage && !language});
+        afterLanguage = language;
+    }
     panel.stacked = true;
-    panel.selected = std::clamp(marked, 0, std::max(0, int(names.size()) - 1));
+    panel.selected = std::clamp(languages_.marked, 0, std::max(0, int(panel.buttons.size()) - 1));
     start(panel);
+}
+
+// A row gives its answer. That of an address is typed first; whoever thinks better is back in the list.
+bool ScreenPanels::followLanguages() {
+    if (panel_.address && !answer_.choice) {
+        showLanguages();
+        return true;
+    }
+    if (panel_.address) answer_.choice = LanguageList::BY_ADDRESS;
+    if (panel_.kind != ScriptedAnswer::Pick || !answer_.choice) return false;
+    languages_.marked = *answer_.choice;
+    answer_ = languages_.rows[size_t(languages_.marked)].answer;
+    if (answer_.choice != LanguageList::BY_ADDRESS) return false;
+    askText(languages_.title, std::string(answer_.text), 0, languages_.yes, languages_.no);
+    panel_.text = languages_.question;
+    panel_.address = true;
+    return true;
 }
 
 std::optional<Answer> ScreenPanels::answer() {
@@ -124,11 +150,24 @@ void ScreenPanels::close(std::optional<int> choice) {
     answer_.choice = choice;
     if (panel_.entry && choice == REFUSE) answer_.choice.reset();
     if (answer_.choice && panel_.entry) answer_.text = panel_.typed;
+    if (followLanguages()) return;
     stage_.opened(false);
     if (panel_.kind == ScriptedAnswer::Button) return;  // a message box tells by itself
     std::string result = answer_.choice ? std::to_string(*answer_.choice) : "none";
     if (stage_.headless) result += " " + answer_.text;  // what a player types is the player's
     note("panel", panel_.title + " -> " + result);
+}
+
+// The result of the button that a script means; none: there is no such button.
+std::optional<int> ScreenPanels::buttonFor(const ScriptedAnswer& answer) const {
+    for (const Button& button : panel_.buttons) {
+        Answer gives{button.result, ""};
+        if (panel_.kind == ScriptedAnswer::Pick)
+            gives = languages_.rows[size_t(button.result)].answer;
+        if (gives.choice == answer.number && (answer.text.empty() || gives.text == answer.text))
+            return button.result;
+    }
+    return std::nullopt;
 }
 
 bool ScreenPanels::closeByScript() {
@@ -156,10 +195,9 @@ bool ScreenPanels::closeByScript() {
     } else if (answer.kind == ScriptedAnswer::Cancel) {
         close(std::nullopt);
     } else {
-        bool offered = std::ranges::any_of(
-            panel_.buttons, [&](const Button& b) { return b.result == answer.number; });
-        if (!offered) stage_.fault();
-        close(offered ? std::optional(answer.number) : std::nullopt);
+        const std::optional<int> button = buttonFor(answer);
+        if (!button) stage_.fault();
+        close(button);
     }
     return true;
 }

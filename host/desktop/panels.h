@@ -11,8 +11,8 @@ namespace host {
 struct ScriptedAnswer {
     enum Kind { Button, Text, Pick, Cancel } kind;
     int number = 0;
-    std::string text;
-    Path picture;  // the open box as PNG
+    std::string text;  // what is typed, or which of the rows of that number is picked
+    Path picture;      // the open box as PNG
 };
 
 // Where the sign before or behind a place in a UTF-8 text begins, in bytes.
@@ -37,7 +37,7 @@ public:
 
     int message(int type, Str title, Str text, Str buttons) override;
     void askText(Str title, Str text, int mode, Str yes, Str no) override;
-    void askLanguage(std::span<const std::string> names, int marked) override;
+    void askLanguage(const LanguageList& list) override;
     std::optional<Answer> answer() override;
     void toast(Str text) override;
 
@@ -57,6 +57,7 @@ private:
     struct Button {
         std::string label;
         int result = 0;
+        bool apart = false;  // below a gap
         Rect at = {};
     };
     struct Panel {
@@ -68,10 +69,14 @@ private:
         size_t caret = 0;  // byte of `typed`
         int selected = 0, pressed = -1;
         ScriptedAnswer::Kind kind = ScriptedAnswer::Button;
+        bool address = false;  // the entry that belongs to the list of languages
     };
 
     void start(Panel panel);
     void close(std::optional<int> choice);
+    void showLanguages();
+    bool followLanguages();  // true: the panel that has closed leads to another
+    std::optional<int> buttonFor(const ScriptedAnswer& answer) const;
     bool closeByScript();  // false: the player has to answer
     void insert(Str text);
     TextStyle style(Color color) const;
@@ -82,6 +87,7 @@ private:
 
     Stage stage_;
     Panel panel_;
+    LanguageList languages_;  // the buttons of its panel answer with their row
     bool open_ = false, shown_ = false;
     Answer answer_;
     bool asked_ = false;  // in this frame already: the program waits in a loop of its own

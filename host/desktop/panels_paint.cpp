@@ -85,6 +85,7 @@ float ScreenPanels::layOut() {
     float x =
         panel_.stacked ? box_.x + s : box_.x + (box_.w - each * count - gap * (count - 1)) / 2;
     for (Button& button : panel_.buttons) {
+        if (button.apart) y += s * 0.8f;
         button.at = {std::round(x), std::round(y), std::round(each), std::round(s * 2.2f)};
         panel_.stacked ? y += s* 2.5f : x += each + gap;
     }
@@ -140,8 +141,10 @@ void ScreenPanels::paintPanel() {
         gui.fill(b.at, INK);
         gui.fill(inside(b.at, edge), chosen ? CHOSEN : BUTTON);
         float label = gui.width(b.label, style(INK));
-        gui.label(b.label, b.at.x + (b.at.w - label) / 2, b.at.y + (b.at.h - s) / 2,
+        gui.begin(inside(b.at, edge));  // a stranger's pack may have a title of any length
+        gui.label(b.label, std::max(0.0f, (b.at.w - label) / 2 - edge), (b.at.h - s) / 2 - edge,
                   style(chosen ? WHITE : INK));
+        gui.end();
     }
 }
 

@@ -123,8 +123,15 @@ private:
         if (verb == "wheel") m_.input.wheel(float(line.number(0)));
         if (verb == "answer")
             m_.panels->script({ScriptedAnswer::Button, int(line.number(0)), "", line.text(1)});
-        if (verb == "say") m_.panels->script({ScriptedAnswer::Text, 0, line.rest, ""});
-        if (verb == "pick") m_.panels->script({ScriptedAnswer::Pick, int(line.number(0)), "", ""});
+        if (verb == "say" || verb == "fetch")
+            m_.panels->script({ScriptedAnswer::Text, 0, line.rest, ""});
+        auto pick = [&](int choice, const std::string& text = {}, const Path& picture = {}) {
+            m_.panels->script({ScriptedAnswer::Pick, choice, text, picture});
+        };
+        if (verb == "pick") pick(int(line.number(0)), "", line.text(1));
+        if (verb == "fetch") pick(LanguageList::BY_ADDRESS);
+        if (verb == "template") pick(LanguageList::TEMPLATE, line.rest);
+        if (verb == "page") pick(LanguageList::PAGE);
         if (verb == "cancel") m_.panels->script({ScriptedAnswer::Cancel, 0, "", ""});
         if (verb == "shot") m_.window->capture(line.rest);
         if (verb == "resize") m_.window->pull(int(line.number(0)), int(line.number(1)));

@@ -15,11 +15,11 @@ namespace {
 
 // For every verb its words: n number, k key, f file, t the rest of the line; from [ on they may be missing.
 const std::map<Str, Str> VERBS = {
-    {"tap", "nn"},   {"down", "nnn"},   {"move", "nnn"}, {"up", "n"},     {"drag", "nnnnn"},
-    {"key", "k"},    {"hold", "k"},     {"free", "k"},   {"mouse", "nn"}, {"button", "nn"},
-    {"wheel", "n"},  {"answer", "n[f"}, {"say", "[t"},   {"pick", "n"},   {"cancel", ""},
-    {"shot", "t"},   {"resize", "nn"},  {"quit", ""},    {"pause", "n"},  {"do", "t"},
-    {"refocus", ""},
+    {"tap", "nn"},  {"down", "nnn"},   {"move", "nnn"}, {"up", "n"},     {"drag", "nnnnn"},
+    {"key", "k"},   {"hold", "k"},     {"free", "k"},   {"mouse", "nn"}, {"button", "nn"},
+    {"wheel", "n"}, {"answer", "n[f"}, {"say", "[t"},   {"pick", "n[f"}, {"cancel", ""},
+    {"shot", "t"},  {"resize", "nn"},  {"quit", ""},    {"pause", "n"},  {"do", "t"},
+    {"fetch", "t"}, {"template", "t"}, {"page", ""},    {"refocus", ""},
 };
 
 constexpr std::pair<Str, Key> KEYS[] = {

@@ -96,7 +96,7 @@ class Probe final : public App {
             tell() << "result " << host.panels->message(std::stoi(first), second, third, "");
         if (verb == "ask") host.panels->askText(first, second, 2, "決定", "戻る");
         if (verb == "language")
-            host.panels->askLanguage(std::vector<std::string>{"日本語", "English"}, 0);
+            host.panels->askLanguage({"Language", {{"日本語", {0, ""}}, {"English", {1, ""}}}});
         asking_ |= verb == "ask" || verb == "language";
         if (verb == "toast") host.panels->toast(first);
         if (verb == "browse") host.panels->toast(host.web->browse(first) ? "shown" : "refused");

@@ -3,6 +3,7 @@
 #include <optional>
 #include <utility>
 
+#include "framework/bridge/language_list.h"
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/java/numbers.h"
 #include "framework/media/resource_manager.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr int BUTTON_VALUE = 20160614;
 constexpr int MARGIN = 20;  // from the view's edge to the button's middle
-constexpr int PANEL_NORMAL = 0, PANEL_WITHOUT_TEMPLATE = 2;
 constexpr int32_t PRESSED_LIGHT = Graphics::Argb(0x80FFFFFF);
 
 int Place(int length, bool middle, bool end) {

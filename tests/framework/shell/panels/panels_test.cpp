@@ -68,7 +68,7 @@ TEST(Panels, TheButtonsOfABoxSpeakTheLanguageOfTheGame) {
             return Dialog::BUTTON_NO;
         }
         void askText(host::Str, host::Str, int, host::Str, host::Str) override {}
-        void askLanguage(std::span<const std::string>, int) override {}
+        void askLanguage(const host::LanguageList&) override {}
         std::optional<host::Answer> answer() override { return {}; }
         void toast(host::Str) override {}
     } labels;
