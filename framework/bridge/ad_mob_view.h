@@ -1,6 +1,7 @@
-// The strip at the lower edge of the screen that is kept for a banner. There is no advertising network here:
-// the view starts, never loads, and the house banner draws in its place. The canvas owns it.
+// The advert in the strip at the lower edge of the screen, and the room that it takes. The canvas owns
+// the one view there is; where the plugin makes none, the strip is the house banner's.
 #pragma once
+#include "framework/bridge/ad_mob_plugin.h"
 
 namespace tovan::orrin::ad {
 
@@ -16,15 +17,20 @@ struct AdSize {
 
 class AdMobView {
 public:
-    void Start() { started_ = true; }
-    bool IsStart() const { return started_; }
-    bool IsLoad() const { return false; }
+    explicit AdMobView(AdMobPlugin::Handle admob) { admob_ = std::move(admob); }
 
-    /// Height of the strip in device pixels, whether or not a banner is there.
+    void Start() { AdMobPlugin::Start(admob_); }  // it begins to load
+    bool IsStart() const { return AdMobPlugin::IsStart(admob_); }
+    bool IsLoad() const { return AdMobPlugin::IsLoad(admob_); }
+    void Dispose() { AdMobPlugin::RemoveAdMobView(admob_); }
+
+    /// Height of the advert in device pixels, whether or not one is there. Main thread.
     static int GetAdHeight();
+    /// What a screen of this size gives up for it. A wide one has room for a smart banner only.
+    static int GetStripHeight(int screenWidth, int screenHeight);
 
 private:
-    bool started_ = false;
+    static inline AdMobPlugin::Handle admob_;
 };
 
 }  // namespace tovan::orrin::ad

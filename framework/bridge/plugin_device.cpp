@@ -183,8 +183,8 @@ void TovanPlugin::ResetAppSize() {
 float TovanPlugin::GetScaleRatio(int width, int height) {
     int screenWidth = GetAppWidth();
     int screenHeight = GetAppHeight();
-    bool hasStrip = Config::ADMOB_ENABLE && PluginBase::OnDevice() && screenHeight > screenWidth;
-    if (hasStrip) screenHeight -= AdMobView::GetAdHeight();
+    if (PluginBase::OnDevice())
+        screenHeight -= AdMobView::GetStripHeight(screenWidth, screenHeight);
     return std::min(static_cast<float>(screenWidth) * 100 / static_cast<float>(width),
                     static_cast<float>(screenHeight) * 100 / static_cast<float>(height));
 }

@@ -21,6 +21,8 @@ namespace {
 // The store holds texts and can't list its keys, so bytes are kept as Base64 and the keys in an entry.
 constexpr const char* KEY_LIST = "PREFERENCE_KEYS";
 
+const char* SdFolder() { return Config::ORRIN_EDITOR ? "sd" : "pictures"; }
+
 std::string DataName(const std::string& key) { return "PREFERENCE_" + key; }
 
 std::vector<std::string> ReadKeys() {
@@ -129,8 +131,12 @@ void TovanPlugin::CopyDirectory(const std::string& source, const std::string& ta
 }
 
 TovanPlugin::Text TovanPlugin::SaveToSd(const std::string& file, std::span<const uint8_t> data) {
-    if (PluginBase::OnDevice()) return SavePicture("pictures", file, data);
-    return Config::ORRIN_EDITOR ? SavePicture("sd", file, data) : std::nullopt;
+    if (!PluginBase::OnDevice() && !Config::ORRIN_EDITOR) return std::nullopt;
+    return SavePicture(SdFolder(), file, data);
+}
+
+std::string TovanPlugin::GetSdPath(const std::string& name) {
+    return host::get().files->data() / SdFolder() / name;
 }
 
 TovanPlugin::Text TovanPlugin::SaveToTmpCaptureDirectory(const std::string& file,

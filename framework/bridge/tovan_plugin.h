@@ -115,6 +115,7 @@ public:
     /// Saves a picture under a name in which "{date}" becomes date and time; a name without a dot is an
     /// extension. None when it could not be saved.
     static Text SaveToSd(const std::string& file, std::span<const uint8_t> data);
+    static std::string GetSdPath(const std::string& name);  // where a picture saved so lies
     /// The editor's place for pictures that are only passed on; elsewhere nothing is written.
     static Text SaveToTmpCaptureDirectory(const std::string& file, std::span<const uint8_t> data);
     static void DeleteTmpCaptureDirectory();

@@ -30,6 +30,10 @@ const std::map<std::string_view, std::string S::*> TEXTS = {
     {"backup_server", &S::backupServer},
     {"club_page", &S::clubPage},
     {"club_page_english", &S::clubPageEnglish},
+    {"analytics_host", &S::analyticsHost},
+    {"first_run_property", &S::firstRunProperty},
+    {"language_property", &S::languageProperty},
+    {"game_property", &S::gameProperty},
     {"support_path", &S::supportPath},
 };
 const std::map<std::string_view, Bytes S::*> KEYS = {

@@ -15,6 +15,8 @@ struct ServerSettings {
     std::string site, publicHost, developHost, commonServer, developCommonServer, coinServer,
         accountServer, keyServer, supportHost;
     std::string backupServer, clubPage, clubPageEnglish;
+    // Page views: where they go, and the properties that they count for.
+    std::string analyticsHost, firstRunProperty, languageProperty, gameProperty;
     std::vector<std::pair<std::string, std::string>> httpsHosts;  // plain name, name under https
 
     Bytes queryKey, bodyMark, developerKey, appKey;

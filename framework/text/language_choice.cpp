@@ -5,8 +5,11 @@
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
 #include "framework/core/java/string_ex.h"
+#include "framework/core/java/url_coding.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
+#include "framework/online/analytics_tracker.h"
+#include "framework/online/server_settings.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/player_prefs.h"
@@ -171,6 +174,16 @@ void KeepOwnPack(const std::string& address, const Bytes& pack) {
     PlayerPrefs::SetString(Language::PREF_CUSTOM_LANG_LOCATION, address);
 }
 
+// The page view for the language now in force. The address of the player's own pack and the name of
+// its author are told only with the player's consent.
+void TrackChoice(const std::string& name, bool builtIn, bool own) {
+    const std::shared_ptr<const LanguagePack> pack = LanguageState::Get().pack;
+    std::vector<std::string> page{builtIn ? name : Language::GetLanguageCode()};
+    if (own && PlayerPrefs::GetInt(Language::PREF_CUSTOM_LANG_SEND) == 1)
+        page.insert(page.end(), {pack->author, URLEncoder::Encode(name)});
+    analytics::AnalyticsTracker::TrackPageView(true, ServerSettings::Get().languageProperty, page);
+}
+
 }  // namespace
 
 bool Language::SetLanguagePack(std::optional<std::string> name,
@@ -198,6 +211,8 @@ bool Language::SetLanguagePack(std::optional<std::string> name,
         }
         LanguageState::Get().packFile = std::move(name);
         attempt.Keep();
+        TrackChoice(pack, builtIn, own);
+        if (save) analytics::AnalyticsTracker::DispatchPageView();
         return true;
     } catch (const std::exception& error) { failure = error.what(); }
     Log::Always("language pack " + pack + ": " + failure);

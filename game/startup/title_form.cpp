@@ -19,6 +19,7 @@
 #include "game/startup/language/language_form.h"
 #include "game/startup/rank_form.h"
 #include "game/startup/title_landscape.h"
+#include "game/state/app/build_info.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 
@@ -281,7 +282,7 @@ void TitleForm::DrawDebugLines(Graphics& g) {
     g.DrawString("DEBUG MODE[" + (code.empty() ? " null " : code) + "]", 2, 2,
                  Graphics::TEXT_ANCHOR, Graphics::RED);
     g.SetColor(Graphics::WHITE);
-    g.DrawStringBold("2026/01/01 00:00:00", 2, 19, Graphics::BLACK);
+    g.DrawStringBold(BuildInfos::BuildInfo::BUILD_TIMESTAMP, 2, 19, Graphics::BLACK);
 }
 
 }  // namespace vadrin::form

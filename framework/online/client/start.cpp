@@ -5,6 +5,7 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/config.h"
 #include "framework/core/log.h"
+#include "framework/online/analytics_tracker.h"
 #include "framework/online/client/pass_over.h"
 #include "framework/online/http/retry_dialog.h"
 #include "framework/online/server_settings.h"
@@ -205,6 +206,7 @@ void TovanBase::RunStep(const std::string& name) {
     } else if (name == "end") {
         SetOnStartProgress(100);
         start_ = true;
+        analytics::AnalyticsTracker::DispatchPageView();
     } else {
         OnStart(name);
     }

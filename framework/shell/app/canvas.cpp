@@ -27,6 +27,13 @@ void AddLabel(std::vector<std::string>& labels, const std::string& label) {
     if (std::find(labels.begin(), labels.end(), lower) == labels.end()) labels.push_back(lower);
 }
 
+/// Null on a machine without adverts.
+std::shared_ptr<AdMobView> MakeAdMobView() {
+    const AdMobPlugin::Handle view = AdMobPlugin::CreateAdMobView(
+        Config::AD_SIZE, AdMobPlugin::ChooseAdUnitId(Config::AD_UNIT_ID), Config::AD_LOCATION);
+    return view ? std::make_shared<AdMobView>(view) : nullptr;
+}
+
 }  // namespace
 
 int Canvas::lastOpenBrowserFrame_ = -1;
@@ -113,13 +120,14 @@ void Canvas::Fullscreen(bool enable) {
 // --- Banner
 
 bool Canvas::UpdateAdMobView() {
-    if (updateAdMobViewRun_ || !IApplication::GetReadyAd()) return false;
+    if (updateAdMobViewRun_ || !IApplication::GetReadyAd() || Config::ORRIN_EDITOR) return false;
     if (Config::ADMOB_ENABLE == (admobView_ != nullptr)) return false;
     updateAdMobViewRun_ = true;
     IApplication::RunOnUiThread(
         [this] {
-            admobView_ = Config::ADMOB_ENABLE ? std::make_shared<AdMobView>() : nullptr;
             updateAdMobViewRun_ = false;
+            if (admobView_) std::exchange(admobView_, nullptr)->Dispose();
+            else admobView_ = MakeAdMobView();
         },
         false);
     return true;

@@ -12,6 +12,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/media/sound_player.h"
 #include "framework/media/tovanlib.h"
+#include "framework/online/analytics_tracker.h"
 #include "framework/online/notify_manager.h"
 #include "framework/online/tovan_account.h"
 #include "framework/online/tovan_base.h"
@@ -55,6 +56,7 @@ void IApplication::create() {
         TovanPlugin::Init(Language::Get(), Config::PRINT);
         TovanPlugin::CancelNotifications(true, false);
         TovanPlugin::SetNotificationBackground(false);
+        analytics::AnalyticsTracker::Setup();
         TovanPlugin::Fullscreen(false);
         DisplayMetrics::Update();
         Canvas::GetInstance()->SetDisplayCurrent(this);
@@ -104,6 +106,7 @@ void IApplication::ReturnFromBackground() {
     if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoCancel();
     TovanPlugin::SetNotificationBackground(false);
     FormManagerBase::ProcessEvent(AppEventType::Resume);
+    analytics::AnalyticsTracker::DispatchPageView();
     ForEachForm([](FormManagerBase& forms, FormBase& form) {
         forms.DoMethod(form, FormManagerBase::CallMethodType::Resume, nullptr);
     });

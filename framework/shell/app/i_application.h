@@ -176,7 +176,7 @@ public:
     void passes() override;
     void touch() override;
     void paint() override;
-    void endFrame() override {}
+    void endFrame() override;
     void pause(bool paused) override;
     void focus(bool focused) override;
     void refocus() override;
@@ -202,7 +202,7 @@ private:
     static void LogDropped(const std::exception& error);
     int ExecuteUIMethods() { return uiTasks_.Run(); }
     void ExecuteUpdateMethods();
-    void RunRoutines();
+    void RunRoutines(bool atEndOfFrame);
     void StepRoutine(std::list<Routine>::iterator routine);  // removes it when it has ended
     void RunListeners();
     void Error(const std::exception& error) noexcept;

@@ -75,7 +75,7 @@ void IApplication::frame() {
         OnUpdate();
         RunListeners();
     });
-    RunRoutines();
+    RunRoutines(/*atEndOfFrame=*/false);
     updateTime_ = Now() - begin;
     TerminateCheck();
 }
@@ -119,6 +119,8 @@ void IApplication::paint() {
     renderTime_ = Now() - renderBeginTime_;
     LogDrawCalls();
 }
+
+void IApplication::endFrame() { RunRoutines(/*atEndOfFrame=*/true); }
 
 /// After a change of the resolution the next GUI events would still see the old screen.
 bool IApplication::SkipsGuiEvent() {
@@ -231,10 +233,13 @@ void IApplication::StepRoutine(std::list<Routine>::iterator routine) {
     if (ended) routines_.erase(routine);
 }
 
-void IApplication::RunRoutines() {
+void IApplication::RunRoutines(bool atEndOfFrame) {
     // A routine may start others: they have had their first steps and go on in the next frame.
     size_t count = routines_.size();
-    for (auto it = routines_.begin(); count > 0; --count) StepRoutine(it++);
+    for (auto it = routines_.begin(); count > 0; --count) {
+        const auto routine = it++;
+        if (routine->WaitsForEndOfFrame() == atEndOfFrame) StepRoutine(routine);
+    }
 }
 
 // --- Waits

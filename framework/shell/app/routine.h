@@ -15,12 +15,19 @@
 
 namespace tovan::orrin::ui {
 
-struct NextFrame : std::suspend_always {};
+struct NextFrame : std::suspend_always {};  // goes on after the next frame's update
+struct EndOfFrame : std::suspend_always {   // after the next paint, which may be this frame's
+    template <class Promise>
+    void await_suspend(std::coroutine_handle<Promise> routine) const {
+        routine.promise().atEndOfFrame = true;
+    }
+};
 
 class [[nodiscard]] Routine {
 public:
     struct promise_type {
         Routine* inner = nullptr;  // the routine this one waits for
+        bool atEndOfFrame = false;
         std::exception_ptr error;
 
         Routine get_return_object() {
@@ -43,6 +50,7 @@ public:
 
     /// Runs to the next wait. True when the routine has ended; throws what it has thrown.
     bool Step();
+    bool WaitsForEndOfFrame() const;
 
     // Waiting for it inside another routine
     bool await_ready() const { return false; }

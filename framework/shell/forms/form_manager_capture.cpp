@@ -79,11 +79,11 @@ Ref<Image> FitToEntry(const Ref<Image>& captured, const Entry& entry) {
 
 /// None when that failed: the other pictures are taken all the same.
 std::optional<std::string> Save(const Ref<Image>& captured, const Entry& entry,
-                                const SurfaceBase& view, bool saveToTmpDirectory) {
+                                Ptr<SurfaceBase> view, bool saveToTmpDirectory) {
     try {
         Ref<Image> image = captured;
         if (entry.width == 0) {
-            CropToView(*image, view);
+            CropToView(*image, *view);
         } else {
             image = FitToEntry(captured, entry);
         }
@@ -146,7 +146,7 @@ Routine FormManagerBase::CaptureAll(SurfaceBase* view, std::vector<std::string> 
                 if (image->GetWidth() < SMALLEST && image->GetHeight() < SMALLEST) image = nullptr;
             }
             if (!image) continue;
-            auto saved = Save(image, entry, *view, saveToTmpDirectory);
+            auto saved = Save(image, entry, view, saveToTmpDirectory);
             if (saved) files.push_back(*saved);
         }
         if (method) method(files);

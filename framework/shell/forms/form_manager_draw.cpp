@@ -1,4 +1,5 @@
 // The paint of a frame: surfaces, forms, overlays.
+#include "framework/bridge/interstitial_ad.h"
 #include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/log.h"
@@ -100,10 +101,10 @@ void FormManagerBase::Paint() {
         if (printForm_) DrawPrintForm(*g);
     });
     steps.Run([&] {
-        if (!surfaces) return;
-        surfaces->EndTouchRegist(*g);
-        if (!steps.HaveFailed()) surfaces->DrawComponents(*g);
-        if (!Profiler::Visible || surfaces->GetSurfaceList().IsEmpty()) return;
+        if (surfaces) surfaces->EndTouchRegist(*g);
+        if (surfaces && !steps.HaveFailed()) surfaces->DrawComponents(*g);
+        InterstitialAd::DrawLoading(*g);
+        if (!Profiler::Visible || !surfaces || surfaces->GetSurfaceList().IsEmpty()) return;
         SurfaceBase& first = *surfaces->GetSurfaceList().FirstElement();
         Profiler::Draw(*g, first.GetX(), first.GetY(), first.GetWidth(), first.GetHeight());
     });

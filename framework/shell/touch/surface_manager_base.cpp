@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/bridge/web_box.h"
 #include "framework/core/config.h"
 #include "framework/core/profiler.h"
 #include "framework/render/graphics.h"
@@ -46,6 +47,7 @@ void SurfaceManagerBase::Draw(Graphics& g) {
         if (autoGLRender) g.EndGLRender(false);
     }
     if (Config::DEBUG && !surfaceList_.IsEmpty()) paintMode_.Draw(g, *surfaceList_.FirstElement());
+    WebBox::DrawOverlays(g);
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {

@@ -10,6 +10,7 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/storage.h"
+#include "game/online/game_banner.h"
 #include "game/online/tovan_service.h"
 #include "game/screen/surface/game_pad.h"
 #include "game/screen/surface/game_view.h"
@@ -25,6 +26,7 @@ void SurfaceManager::Setup() {
     instance = new SurfaceManager;
     instance->surfaceList_.Add(GameView::GetInstance());
     instance->surfaceList_.Add(GamePad::GetInstance());
+    instance->surfaceList_.Add(online::GameBanner::GetInstance());
     Canvas::GetInstance()->SetSurfaceManager(instance);
     std::optional<Bytes> art = Storage::Read(Storage::MEDIA_RESOURCE, 0, "system.dat");
     if (!art) return;  // which the log says already; playable without pictures of keys
@@ -40,18 +42,15 @@ void SurfaceManager::Setup() {
 /// The view is 240 units wide. What is left below it decides about the pad; with too little, the view takes the whole
 /// window and the pad lies over its corners.
 void SurfaceManager::AdjustSurfaceLayout() {
-    if (online::TovanService::GetInstance()->IsInit()) {  // no banner in a screenshot
-        Config::ADMOB_ENABLE = !Config::URL_SITE.empty() && !Config::ORRIN_EDITOR &&
-                               !FormManager::GetInstance()->IsCapturing();
-    }
     if (FormManager::GetInstance()->GetFormsNum() == 0) return;
     Canvas& canvas = *Canvas::GetInstance();
-    canvas.UpdateAdMobView();
+    UpdateAdMobView();
 
     const int width = canvas.GetWidth();
-    int height = canvas.GetHeight();
-    if (Config::ADMOB_ENABLE && (height > width || Config::AD_SIZE == AdSize::SMART_BANNER))
-        height -= AdMobView::GetAdHeight();
+    const int height = canvas.GetHeight() - AdMobView::GetStripHeight(width, canvas.GetHeight());
+    online::GameBanner& banner = *online::GameBanner::GetInstance();
+    banner.SetLocation(0, height);
+    banner.SetSize(width, AdMobView::GetAdHeight());
 
     GameView& view = *GameView::GetInstance();
     GamePad& pad = *GamePad::GetInstance();
@@ -86,6 +85,14 @@ void SurfaceManager::AdjustSurfaceLayout() {
     if (viewWidth != view.GetWidth() || viewHeight != view.GetHeight())
         effects.RemoveSurface(&view);
     if (padWidth != pad.GetWidth() || padHeight != pad.GetHeight()) effects.RemoveSurface(&pad);
+}
+
+void SurfaceManager::UpdateAdMobView() {
+    if (online::TovanService::GetInstance()->IsInit()) {  // no banner in a screenshot
+        Config::ADMOB_ENABLE = !Config::URL_SITE.empty() && !Config::ORRIN_EDITOR &&
+                               !FormManager::GetInstance()->IsCapturing();
+    }
+    Canvas::GetInstance()->UpdateAdMobView();
 }
 
 /// The player's choice, where there is room for one.

@@ -1,4 +1,4 @@
-// The game's surfaces on the screen: the view, and the pad around it. Laid out anew in every frame, so that they fit a
+// The game's surfaces on the screen: the view, the pad around it, a banner below. Laid out anew in every frame, so that they fit a
 // window of any size.
 #pragma once
 #include "framework/shell/touch/surface_manager_base.h"
@@ -17,6 +17,7 @@ public:
 
 private:
     SurfaceManager() = default;
+    static void UpdateAdMobView();
     static int ChooseMode(bool isFullPossible);
 };
 

@@ -7,6 +7,7 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/language.h"
+#include "game/online/analytics_tracker.h"
 #include "game/state/app/app_plugin.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/my_config.h"
@@ -69,6 +70,7 @@ void Main::OnDraw() {
     }
 }
 
+void Main::OnSuspend() { vadrin::analytics::AnalyticsTracker::DispatchPageView(); }
 void Main::OnDestroy() { AppPlugin::Finish(); }
 
 void Main::command(host::Str line) {

@@ -22,6 +22,7 @@ public:
     void OnCreate() override;
     void OnUpdate() override;
     void OnDraw() override;
+    void OnSuspend() override;
     void OnDestroy() override;
     FormManagerBase* GetFormManager() override;
     void command(host::Str line) override;

@@ -23,9 +23,9 @@ void MyConfig::Apply() {
 
     LOWDEPTH_TEST = FULLSCREEN = false;
     ICLOUD = true;
-    ADMOB_ENABLE = false;  // no strip for a banner while there is none
-    AD_SIZE = 0;
     tovan::orrin::ServerSettings::Load();
+    ADMOB_ENABLE = !URL_SITE.empty();  // the banner's pictures lead there
+    AD_SIZE = 0;
     HTTPS = false;
     TRACE_URL = true;
 }

@@ -115,6 +115,7 @@ void Application::OnDraw() {
 }
 
 void Application::endFrame() {
+    IApplication::endFrame();
     if (onPainted) onPainted();
 }
 
