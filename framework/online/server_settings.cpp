@@ -34,6 +34,7 @@ const std::map<std::string_view, std::string S::*> TEXTS = {
     {"first_run_property", &S::firstRunProperty},
     {"language_property", &S::languageProperty},
     {"game_property", &S::gameProperty},
+    {"portal", &S::portal},
     {"support_path", &S::supportPath},
 };
 const std::map<std::string_view, Bytes S::*> KEYS = {

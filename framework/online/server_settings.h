@@ -14,7 +14,7 @@ struct ServerSettings {
     // Empty: there is no such server.
     std::string site, publicHost, developHost, commonServer, developCommonServer, coinServer,
         accountServer, keyServer, supportHost;
-    std::string backupServer, clubPage, clubPageEnglish;
+    std::string backupServer, clubPage, clubPageEnglish, portal;
     // Page views: where they go, and the properties that they count for.
     std::string analyticsHost, firstRunProperty, languageProperty, gameProperty;
     std::vector<std::pair<std::string, std::string>> httpsHosts;  // plain name, name under https

@@ -6,6 +6,7 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
+#include "game/online/friends/friend_form.h"
 #include "game/online/lineup/lineup_form.h"
 #include "game/online/tovan_text.h"
 #include "game/state/app/form_manager.h"
@@ -18,6 +19,8 @@ namespace {
 Bytes ReadBlock(InputStream& is) { return StreamUtil::Read(is, true).value_or(Bytes()); }
 
 }  // namespace
+
+TovanService::TovanService() : friend_(*MyFriend::GetInstance()) { Register(); }
 
 TovanService* TovanService::GetInstance() {
     static TovanService* const instance = new TovanService;  // workers use it to the very end
@@ -48,9 +51,30 @@ void TovanService::ShowAndWait(const Ref<FormBase>& form) {
     while (OnMain([&] { return form->CheckUsable(); })) JThread::Sleep(LOOK_AGAIN);
 }
 
+void TovanService::OnInit() { friend_.Init(); }
+
 void TovanService::OnStart() {
     if (GetAppliVersion() < GetLatestVersion()) return SendToStore();
+    MeetFriends();
     RecommendAnApp();
+}
+
+/// A player whom the server knows is asked for a nickname; with one, the friends' minutes are fetched.
+void TovanService::MeetFriends() {
+    if (CheckUserId() && !friend_.CheckRegistFriend()) {
+        ShowAndWait(OnMain([] { return FriendForm::Make(FriendForm::TYPE_INPUT_NAME); }));
+        friend_.UpdateRandomFriend();
+    }
+    const std::string name = friend_.GetFriendName();
+    if (name.empty()) return;
+    PassOver([&] {
+        FriendData::CgiRegistFriend(
+            name, OnMain([this] { return friend_.friSave_.ints[FriendData::FRISAVEI_MINUTE_MY]; }));
+        friend_.RefreshFriendList();
+    });
+    if (OnMain([this] { return std::ssize(friend_.friendList_) < friend_.FRIEND_MAX; })) {
+        friend_.UpdateRandomFriend();
+    }
 }
 
 void TovanService::RecommendAnApp() {
@@ -80,24 +104,26 @@ void TovanService::OnLoad(InputStream& is) {
     ReadBlock(is);
     Bytes friends = ReadBlock(is), lineup = ReadBlock(is);
     lineup_.Load(lineup);
+    friend_.Load(friends);
     migration_ = std::move(migration);
-    friend_ = std::move(friends);
 }
 
 void TovanService::OnWrite(OutputStream& os) {
     On(FLAG_MIGRATION_SYSTEM_SAVE_DATA);
-    for (const Bytes& block : {migration_, Bytes(), friend_, lineup_.Write()}) {
+    for (const Bytes& block : {migration_, Bytes(), friend_.Write(), lineup_.Write()}) {
         StreamUtil::Write(os, block, true);
     }
 }
 
+void TovanService::OnNewGame(bool take) { friend_.NewGame(take); }
+
 void TovanService::OnLoadGame(InputStream& is) {
     ReadBlock(is);
-    friendGame_ = ReadBlock(is);
+    friend_.LoadGame(ReadBlock(is));
 }
 
 void TovanService::OnWriteGame(OutputStream& os) {
-    for (const Bytes& block : {Bytes(), friendGame_}) StreamUtil::Write(os, block, true);
+    for (const Bytes& block : {Bytes(), friend_.WriteGame()}) StreamUtil::Write(os, block, true);
 }
 
 }  // namespace vadrin::online

@@ -7,6 +7,8 @@
 
 namespace vadrin::online {
 
+class FriendData;
+
 class TovanService final : public TovanBase {
 public:
     // Flags of the client: the record, or its game part, holds that block.
@@ -29,19 +31,23 @@ public:
     static void ShowAndWait(const Ref<FormBase>& form);
 
 private:
-    TovanService() { Register(); }
+    TovanService();
 
     using TovanBase::OnStart;
+    void OnInit() override;
     void OnStart() override;
     void OnLoad(InputStream& is) override;
     void OnWrite(OutputStream& os) override;
+    void OnNewGame(bool take) override;
     void OnLoadGame(InputStream& is) override;
     void OnWriteGame(OutputStream& os) override;
     void SendToStore();
+    void MeetFriends();
     void RecommendAnApp();
 
     // The records of the online features, as they were stored
-    Bytes migration_, friend_, friendGame_;
+    Bytes migration_;
+    FriendData& friend_;
     LineupManager lineup_;
 };
 

@@ -18,6 +18,20 @@ struct TovanText {
     static std::string LT(std::string_view text, int32_t number) {
         return LT(text, std::to_string(number));
     }
+
+    /// What another player or a server has written, as letters on one line and nothing else: without
+    /// tags, placeholders, tabs and breaks. The mark of a name goes too: add "\b" to what is drawn.
+    static std::string Plain(std::string_view text) {
+        std::string plain;
+        for (char sign : text) {
+            if (sign == '<' || sign == '>') {
+                plain += sign == '<' ? "\uFF1C" : "\uFF1E";  // their wide twins
+            } else if (sign != '\b') {
+                plain += static_cast<unsigned char>(sign) < ' ' ? ' ' : sign;
+            }
+        }
+        return plain;
+    }
 };
 
 }  // namespace vadrin::online

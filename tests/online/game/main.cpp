@@ -1,12 +1,15 @@
 // The game, and what the online service leaves to an application around it. A "servers.txt" in the
 // data folder goes before the packaged one; the service's record is kept beside it.
-//     do start    initialises the service and starts it on a worker; logs "service started"
+//     do start    initialises the service and starts it on a worker; logs "service started". A
+//                 player without a nickname gets one, unless the line goes on with "nameless"
+//     do read     logs "screen: " and every text of the next picture, each followed by " | "
 #include "game/state/app/main.h"
 
 #include "framework/core/config.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
 #include "framework/online/server_settings.h"
+#include "game/online/friends/friend_data.h"
 #include "game/online/tovan_service.h"
 #include "game/startup/screens_of_the_game.h"
 #include "game/state/app/screens.h"
@@ -24,7 +27,7 @@ auto& Lines() {
 
 host::Path InDataFolder(const char* name) { return host::get().files->data() / name; }
 
-void Start(const std::string&) {
+void Start(const std::string& rest) {
     TovanService* service = TovanService::GetInstance();
     const ServerSettings& servers = ServerSettings::Get();
     service->storeRecord_ = [service] {
@@ -32,13 +35,48 @@ void Start(const std::string&) {
     };
     service->Init(Config::APPLI_VERSION, servers.developHost, servers.publicHost,
                   host::readFile(InDataFolder("service.bin")), TovanBase::NETLEVEL_LOW);
+    online::FriendData& friends = *online::MyFriend::GetInstance();
+    if (rest != "nameless" && !friends.CheckRegistFriend()) friends.SetFriendName("Tester");
     JThread([service] {
         service->Start();
         Log::Always("service started");
     }).Start();
 }
 
+/// Stands between the program and the screen while it lives, and notes the texts.
+class Reader final : public host::Gui {
+public:
+    Reader() : screen_(*std::exchange(host::get().gui, this)) {}
+    ~Reader() override { host::get().gui = &screen_; }
+
+    const host::Face* face(host::Str asset) override { return screen_.face(asset); }
+    float width(host::Str text, const host::TextStyle& style) override {
+        return screen_.width(text, style);
+    }
+    void begin(host::Rect clip) override { screen_.begin(clip); }
+    void end() override { screen_.end(); }
+    void label(host::Str text, float x, float y, const host::TextStyle& style) override {
+        texts.append(text).append(" | ");
+        screen_.label(text, x, y, style);
+    }
+    void picture(const host::Texture& texture, host::Rect to, host::Rect uv, bool blend) override {
+        screen_.picture(texture, to, uv, blend);
+    }
+
+    std::string texts;
+
+private:
+    host::Gui& screen_;
+};
+
+Routine ReadScreen() {
+    Reader reader;
+    while (reader.texts.empty()) co_await NextFrame();
+    Log::Always("screen: " + reader.texts);
+}
+
 const OnlineLine START("start", Start);
+const OnlineLine READ("read", [](const std::string&) { IApplication::StartRoutine(ReadScreen()); });
 
 }  // namespace
 
