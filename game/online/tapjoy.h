@@ -9,6 +9,9 @@
 
 namespace vadrin::online {
 
+/// A place for offers in the network of an offer wall. No network stands behind it here.
+class TJPlacement {};
+
 class Tapjoy : public ITapjoy {
 public:
     enum class OfferState { None, Start, Failed, Disp };
