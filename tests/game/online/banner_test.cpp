@@ -39,7 +39,8 @@ protected:
         return run;
     }
 
-    const host::Bytes white_ = host::encodePng(64, 10, std::vector(640, host::Pixel{255, 255, 255}));
+    const host::Bytes white_ =
+        host::encodePng(64, 10, std::vector(640, host::Pixel{255, 255, 255}));
 
 private:
     const host::Path assets_ = testing::TempDir() + "banner_assets_" + std::to_string(getpid());
@@ -50,20 +51,22 @@ TEST_F(Banner, TakesItsRoomFromAnUprightScreenOnly) {
         "30 do pad 0\n32 do layout\n32 do pad 1\n34 do layout\n"
         "34 resize 1920 1080\n38 do layout\n38 do banner\n39 quit",
         "1080x1920");
-    EXPECT_EQ(run.lines("layout"), (Lines{"1080x1230@0,0 1080x150@0,1770",
-                                          "1080x1551@0,0 1080x150@0,1770",
-                                          "1920x1080@0,0 1920x150@0,1080"}));
+    EXPECT_EQ(run.lines("layout"),
+              (Lines{"1080x1230@0,0 1080x150@0,1770", "1080x1551@0,0 1080x150@0,1770",
+                     "1920x1080@0,0 1920x150@0,1080"}));
     EXPECT_EQ(run.lines("banner"), Lines{"none"});
 }
 
 TEST_F(Banner, ChangesAfterTwentySecondsAndLeadsToTheSite) {
-    std::string script = "20 do layout\n20 do banner\n20 tap 240 820\n23 pause 15000\n25 do banner\n";
+    std::string script =
+        "20 do layout\n20 do banner\n20 tap 240 820\n23 pause 15000\n25 do banner\n";
     for (int frame = 30; frame < 70; frame += 2) {
         script += std::to_string(frame) + " pause 20001\n";
         script += std::to_string(frame + 1) + " do banner\n";
     }
     // Twice, since one of two pictures in a row may be the one for friends.
-    const ScenarioResult run = Play(script + "70 tap 240 820\n74 pause 20001\n76 tap 240 820\n80 quit");
+    const ScenarioResult run =
+        Play(script + "70 tap 240 820\n74 pause 20001\n76 tap 240 820\n80 quit");
     EXPECT_TRUE(run.lines("layout").at(0).ends_with(" 480x66@0,788"));
 
     const Lines shown = run.lines("banner");
@@ -78,8 +81,8 @@ TEST_F(Banner, ChangesAfterTwentySecondsAndLeadsToTheSite) {
 
 TEST_F(Banner, ALonePictureLightsUpUnderAFingerAndBlinksAtEachChange) {
     Pack("friend_banner_00.png", white_);
-    const ScenarioResult run = Play("30 down 0 120 410\n33 up 0\n36 pause 20001\n38 quit", "240x427",
-                                    {29, 32, 36, 37});
+    const ScenarioResult run =
+        Play("30 down 0 120 410\n33 up 0\n36 pause 20001\n38 quit", "240x427", {29, 32, 36, 37});
     std::vector<int> brightness;
     for (const Picture& shot : run.shots) brightness.push_back(shot.at(120, 410).r);
     EXPECT_EQ(brightness, (std::vector{240, 255, 0, 240}));

@@ -102,9 +102,10 @@ TEST(PageViews, WithoutAServerTheyKeepTheirOrderAndADamagedLineEndsTheReading) {
     struct Case {
         std::string stored, after;
     };
-    for (const Case& c : {Case{"1https:///a\t4\t7\nhttps:///b\t0\t8", "1https:///a\t5\t7\nhttps:///b\t0\t8"},
-                          Case{"xhttps:///a\t4\t7\nhttps:///b\t0\nhttps:///z\t0\t9", "1https:///a\t4\t7"},
-                          Case{"1", "1"}}) {
+    for (const Case& c :
+         {Case{"1https:///a\t4\t7\nhttps:///b\t0\t8", "1https:///a\t5\t7\nhttps:///b\t0\t8"},
+          Case{"xhttps:///a\t4\t7\nhttps:///b\t0\nhttps:///z\t0\t9", "1https:///a\t4\t7"},
+          Case{"1", "1"}}) {
         Perform({[&c](Stage&) -> Routine {
                      co_await Frames(2);
                      // The choice of the language at this start follows them.
@@ -354,9 +355,7 @@ TEST(WebBoxes, EachHasATabOfItsOwn) {
         first.Dispose(), first.Dispose();
         second.LoadUrl("https://example.org/page");
         EXPECT_EQ(second.LoadingState(), WebBox::LoadingStates::Success);
-        if (phone) {
-            EXPECT_EQ(phone->Take("launchUrl"), "Tab.launchUrl(Activity, Uri)");
-        }
+        if (phone) { EXPECT_EQ(phone->Take("launchUrl"), "Tab.launchUrl(Activity, Uri)"); }
         WebBox::OnWebViewClose(), WebBox::OnWebViewClose();
         EXPECT_EQ(closed, 1);
         EXPECT_FALSE(second.Visible());
