@@ -53,6 +53,8 @@ bool HasStatusBar() { return TovanPlugin::GetSDK() <= LAST_SDK_WITH_STATUS_BAR; 
 
 }  // namespace
 
+Alignment TovanPlugin::sensorHousingAlignment_ = Alignment::Left;
+
 void TovanPlugin::ForgetFacts() { facts = {}; }
 
 // ---- Who the machine is
@@ -202,7 +204,7 @@ std::optional<std::array<int, 4>> TovanPlugin::GetSafeArea(bool) {
 
 int TovanPlugin::GetSensorHousing() {
     if (!IsBezelless()) return 0;
-    return static_cast<int>(GetHeight() < GetWidth() ? Alignment::Left : Alignment::Top);
+    return static_cast<int>(GetHeight() < GetWidth() ? sensorHousingAlignment_ : Alignment::Top);
 }
 
 // ---- What changes while it runs

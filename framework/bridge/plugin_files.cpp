@@ -55,7 +55,7 @@ TovanPlugin::Text SavePicture(const char* folder, const std::string& file,
     std::string date = DateText();
     std::string name = file.find('.') == std::string::npos ? date + "." + file : file;
     name = util::StringUtil::Replace(name, "{date}", date);
-    const host::Path path = host::get().files->data() / folder / name;
+    const host::Path path = host::Path(IApplication::GetDataPath()) / folder / name;
     try {
         host::writeFile(path, data);
     } catch (const std::exception& error) {
@@ -146,7 +146,7 @@ TovanPlugin::Text TovanPlugin::SaveToTmpCaptureDirectory(const std::string& file
 
 void TovanPlugin::DeleteTmpCaptureDirectory() {
     if (Config::ORRIN_EDITOR)
-        std::filesystem::remove_all(host::get().files->data() / CAPTURE_FOLDER);
+        std::filesystem::remove_all(host::Path(IApplication::GetDataPath()) / CAPTURE_FOLDER);
 }
 
 void TovanPlugin::Vibrator(std::span<const int64_t> pattern) {

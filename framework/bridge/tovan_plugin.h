@@ -74,7 +74,8 @@ public:
     /// Only the editor has a housing in its screen: it plays one at 1125 x 2436.
     static std::optional<std::array<int, 4>> GetSafeArea(bool asymmetrical = false);
     static bool IsBezelless();
-    static int GetSensorHousing();  // the Alignment of its side; 0: there is none
+    static int GetSensorHousing();             // the Alignment of its side; 0: there is none
+    static Alignment sensorHousingAlignment_;  // while the screen is wider than high
     static void StartAdvertisingId();
     static int CheckAdvertisingId();  // 0 or 1: it can be read
     static std::string GetAdvertisingId();

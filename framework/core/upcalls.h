@@ -23,10 +23,13 @@ struct Upcalls {
     /// Shell: objects that are saved as a number.
     std::function<int32_t(const Ref<ISerializable>& object)> toId = [](auto&) { return -1; };
     std::function<Ref<ISerializable>(int32_t id)> fromId = [](int32_t) { return nullptr; };
+    /// Shell: the folder of the saves. At first the host's folder for data.
+    std::function<std::string()> dataPath = HostDataPath;
     /// Online: asks the server and calls ClockTime::SetTime; throws when that fails. None: no server.
     std::function<void()> serverTime;
 
     static Upcalls& Get();
+    static std::string HostDataPath();
 };
 
 }  // namespace tovan::orrin::util

@@ -6,6 +6,7 @@
 #include "framework/core/exceptions.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
+#include "framework/core/upcalls.h"
 #include "framework/storage/asset_reader.h"
 #include "framework/storage/checked_bytes.h"
 #include "framework/storage/encrypter.h"
@@ -24,7 +25,7 @@ constexpr int32_t MOST_RECORDS = 1000;  // three digits in the file's name
 std::vector<std::string> archives;
 
 fs::path Folder(const std::string& assembly = {}) {
-    return host::get().files->data() / "record" / Config::ROOT_FOLDER / assembly;
+    return host::Path(Upcalls::Get().dataPath()) / "record" / Config::ROOT_FOLDER / assembly;
 }
 
 /// The number of a file "SNNN" of this store, -1 for other files.

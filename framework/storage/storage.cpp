@@ -2,6 +2,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
+#include "framework/core/upcalls.h"
 #include "framework/storage/asset_reader.h"
 #include "framework/storage/on_disk.h"
 #include "host/host.h"
@@ -45,7 +46,7 @@ std::string Storage::GetFolder(int32_t media) {
     if (media != MEDIA_DATAFOLDER) return {};
     std::string own = Config::ROOT_FOLDER;
     if (!own.empty() && !own.ends_with('/')) own += '/';
-    return (host::get().files->data() / "files" / "").string() + rootFolder + own;
+    return (host::Path(Upcalls::Get().dataPath()) / "files" / "").string() + rootFolder + own;
 }
 
 std::optional<Bytes> Storage::Read(int32_t media, int32_t, const std::string& name) {

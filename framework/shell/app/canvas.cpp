@@ -11,8 +11,10 @@
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/online/http/http.h"
+#include "framework/online/tovan_base.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/forms/form_manager_base.h"
+#include "framework/shell/panels/dialog.h"
 #include "framework/text/font.h"
 #include "framework/text/language.h"
 
@@ -21,6 +23,8 @@ namespace tovan::orrin::ui {
 namespace {
 
 constexpr float SIDE_LIMIT = 8;  // the screen cursor keeps this far from the edges
+constexpr int SCREENCURSOR_RESUME_MAX = 12;
+constexpr std::string_view STORE_LINK = "market://details?id=";
 
 void AddLabel(std::vector<std::string>& labels, const std::string& label) {
     std::string lower = StringEx::ToLowerCase(label);
@@ -32,6 +36,47 @@ std::shared_ptr<AdMobView> MakeAdMobView() {
     const AdMobPlugin::Handle view = AdMobPlugin::CreateAdMobView(
         Config::AD_SIZE, AdMobPlugin::ChooseAdUnitId(Config::AD_UNIT_ID), Config::AD_LOCATION);
     return view ? std::make_shared<AdMobView>(view) : nullptr;
+}
+
+/// The package that a link into the store names; none for other addresses.
+std::optional<std::string> StorePackage(const std::string& url) {
+    const size_t found = url.find(STORE_LINK);
+    if (found == url.npos) return std::nullopt;
+    const size_t begin = found + STORE_LINK.size();
+    return url.substr(begin, url.find_first_of("?&#/", begin) - begin);
+}
+
+/// The other phone's store knows an application by a number, which the list of applications has: if it can
+/// be had, that of the edition in the player's language.
+std::optional<GameAppli> FindInOtherStore(const std::string& package) {
+    auto suits = [](const GameAppli& app) {
+        return (app.Language == "ja") == Language::Japanese();
+    };
+    std::optional<GameAppli> best;
+    for (const GameAppli& app : TovanBase::GetInstance()->GetAppList(false, false)) {
+        const bool named = StringEx::EqualsIgnoreCase(app.AndPkg.value_or(""), package) ||
+                           StringEx::EqualsIgnoreCase(app.IOSPkg.value_or(""), package);
+        if (!named || app.IOSId.value_or("").empty()) continue;
+        if (!best || (suits(app) && !suits(*best))) best = app;
+    }
+    return best;
+}
+
+/// A link as this build's phone understands it. None: a developer was told that it leads nowhere.
+std::optional<std::string> ForThisPhone(const std::string& url) {
+    const auto package = StorePackage(url);
+    if (!package || Config::APPLI_TYPE != Config::APPLITYPE_IPHONE) return url;
+    const auto app = FindInOtherStore(*package);
+    if (!app && Config::DEBUG) {
+        Dialog dialog(Dialog::DIALOG_ERROR, "OpenBrowser");
+        dialog.SetText(
+            "ﾊﾟｯｹｰｼﾞ「" + *package +
+            "」からAppleIdへの変換に失敗しました。\n共有DBに登録されているか確認してください。");
+        dialog.Show();
+        return std::nullopt;
+    }
+    return Config::URL_STORE + (app && app->Language == "ja" ? "/jp" : "") + "/app/id" +
+           (app ? *app->IOSId : "") + "?mt=8";
 }
 
 }  // namespace
@@ -139,9 +184,12 @@ bool Canvas::OpenBrowser(const std::string& url) {
     try {
         return IApplication::RunOnUiThread(
             [&url] {
-                FormManagerBase::ProcessEvent(AppEventType::Browser, {url});
+                const std::optional<std::string> link = ForThisPhone(url);
+                if (!link) return false;
+                IApplication::SetOpenBrowsing();
+                FormManagerBase::ProcessEvent(AppEventType::Browser, {*link});
                 lastOpenBrowserFrame_ = IApplication::TotalFrames();
-                return host::get().web->browse(ToWebAddress(url));
+                return host::get().web->browse(ToWebAddress(*link));
             },
             true);
     } catch (const std::exception& error) {
@@ -156,12 +204,9 @@ std::string Canvas::ToWebAddress(std::string url) {
                             Language::GetLanguageCode();
     url.insert(std::min(url.rfind('#'), url.size()), parameter);
 
-    constexpr std::string_view storeLink = "market://details?id=";
-    size_t found = url.find(storeLink);
-    if (found == std::string::npos) return url;
-    std::string package = url.substr(found + storeLink.size());
-    package.resize(std::min(package.find_first_of("?&#/"), package.size()));
-    return Config::URL_STORE + "/store/apps/details?id=" + package +
+    const auto package = StorePackage(url);
+    if (!package) return url;
+    return Config::URL_STORE + "/store/apps/details?id=" + *package +
            "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dtitle";
 }
 
@@ -202,7 +247,7 @@ void Canvas::SetScreenCursor(float x, float y) {
 
 void Canvas::JumpScreenCursor(float x, float y) {
     SetScreenCursor(x, y);
-    screenCursorResumptionFrame_ = 12;
+    screenCursorResumptionFrame_ = SCREENCURSOR_RESUME_MAX;
 }
 
 void Canvas::DrawScreenCursor(Graphics&) {

@@ -67,6 +67,11 @@ public:
     static constexpr int32_t KEY_RSTICK_LEFT = 8208, KEY_RSTICK_RIGHT = 8224;
     static constexpr int32_t KEY_RSTICK_UP = 8256, KEY_RSTICK_DOWN = 8320;
 
+    // For programs that come from phones with such a canvas; nothing here reads them.
+    static constexpr int TIMER_EXPIRED_EVENT = 0, RESUME_VM_EVENT = 1;
+    static constexpr int KEY_RELEASED_EVENT = 2, KEY_PRESSED_EVENT = 3;
+    static constexpr int OP_REPL = 0, OP_ADD = 1, OP_SUB = 2;
+
     static Canvas* GetInstance(bool make = true);
     ~Canvas();
     Canvas(const Canvas&) = delete;
@@ -142,8 +147,10 @@ public:
     bool OnTouchEvent(const MotionEvent& event);  // to every surface
     void CancelTouch();                           // on every surface
     bool OnTrackballEvent(const MotionEvent& event);
-    bool IsGameSkip() const { return false; }  // developer's editor only, these three
-    bool IsTimeSkip() const { return false; }
+    // The editor's ways to hurry: the right button or a Control key, and a double click that is held.
+    bool IsGameSkip() const;
+    bool IsTimeSkip() const;
+    void DrawTimeSkip(Graphics& g, SurfaceBase& surface) const;
     bool IsMessageSkip() const { return false; }
 
     // --- Screen
@@ -186,6 +193,7 @@ public:
 
     // Meant for other machines; without effect here.
     void SetDisplayCurrent(IApplication*) {}
+    void Paint(const void*) {}
     void LockAndUnlock() {}
     void RemoveView() {}
     static void BackLight(bool) {}

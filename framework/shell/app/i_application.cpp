@@ -6,6 +6,7 @@
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
 #include "framework/core/java/j_thread.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/upcalls.h"
 #include "framework/media/image.h"
@@ -18,6 +19,7 @@
 #include "framework/online/tovan_base.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/handler.h"
+#include "framework/shell/app/save_folder.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/shell/panels/common_control.h"
 #include "framework/shell/panels/dialog.h"
@@ -52,6 +54,7 @@ void IApplication::create() {
             return commonControl_->ToId(object);
         };
         upcalls.fromId = [this](int32_t id) { return commonControl_->FromId(id); };
+        if (auto folder = ChooseSaveFolder()) upcalls.dataPath = [folder] { return *folder; };
         OnAwake();
         TovanPlugin::Init(Language::Get(), Config::PRINT);
         TovanPlugin::CancelNotifications(true, false);
@@ -68,7 +71,12 @@ void IApplication::create() {
     });
 }
 
+ResourceManager& IApplication::AddResourceSet(const std::string& name) {
+    return *resourceSets_.emplace_back(name, std::make_shared<ResourceManager>()).second;
+}
+
 void IApplication::LoadResources() {
+    for (const auto& [name, set] : resourceSets_) set->Load(StringEx::ToLowerCase(name));
     try {
         for (const Ref<Image>& image : Tovanlib::resource().img) {
             if (image) image->SetExpiration(true, 40);
@@ -82,6 +90,7 @@ void IApplication::LoadResources() {
 void IApplication::start() {
     Guard([this] {
         TovanPlugin::Fullscreen(false);
+        if (resolutionScaleMax_) SetResolutionScaleRatio(*resolutionScaleMax_);
         OnStart();
         focus(true);
         visible_ = true;
@@ -89,7 +98,10 @@ void IApplication::start() {
 }
 
 // What fails in the handlers from here on is logged by the host: no reason to end the game.
-void IApplication::pause(bool paused) { paused ? GoToBackground() : ReturnFromBackground(); }
+void IApplication::pause(bool paused) {
+    isPause_ = paused;
+    paused ? GoToBackground() : ReturnFromBackground();
+}
 
 void IApplication::GoToBackground() {
     if (NotifyManager* notify = NotifyManager::GetInstance()) notify->DoNotify();
@@ -129,13 +141,24 @@ void IApplication::ForEachForm(
     for (int i = forms->GetFormsNum() - 1; i >= 0; --i) {
         if (i >= forms->GetFormsNum()) continue;
         Ref<FormBase> form = forms->GetForm(i);
+        if (forms->IsFormChanging() && !form->IsAlive()) continue;  // a worker has it
         try {
             call(*forms, *form);
         } catch (const std::exception& error) { Log::Info(form->ToString(), &error); }
     }
 }
 
+void IApplication::SetOpenBrowsing() {
+    if (instance_ && Config::ORRIN_EDITOR) instance_->openBrowsing_ = true;
+}
+
 void IApplication::focus(bool focused) {
+    // In the editor the focus goes to other tools all the time, and the game runs on.
+    if (openBrowsing_ && isPause_ == focused) {
+        pause(!focused);
+        openBrowsing_ = !focused;
+    }
+    if (Config::ORRIN_EDITOR && !focused) return;
     isFocus_ = focused;
     if (focused) {
         OnRestart();
@@ -157,6 +180,7 @@ void IApplication::quit() {
     TovanPlugin::SetNotificationBackground(true);
     FormManagerBase::ProcessEvent(AppEventType::Exit);
     OnDestroy();
+    for (const auto& [name, set] : resourceSets_) set->Dispose();
     SoundPlayer::Dispose();
     TovanPlugin::Finish();
 }

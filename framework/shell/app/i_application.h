@@ -85,8 +85,9 @@ public:
     /// Sleeps in slices of 50 ms and keeps the layout of the surfaces current.
     static void Sleep(int64_t ms);
     static bool IsWaiting();
-    /// `listener` runs after every update until the returned id is removed. Any thread.
-    static int AddUpdated(std::function<void()> listener);
+    /// `listener` runs after every update until the returned id is removed. Any thread. The same function,
+    /// or the same code for the same `target`, runs once a frame however often it was added.
+    static int AddUpdated(std::function<void()> listener, const void* target = nullptr);
     static void RemoveUpdated(int id);
     /// Runs the routine to its first wait, and on in every frame until it ends. Main thread only.
     static void StartRoutine(Routine routine);
@@ -133,7 +134,9 @@ public:
     static std::string GetDataPath();  // the folder for everything that is written
     static std::string GetSourceURL();
     static std::optional<std::string> GetProperty(const std::string& key);
-    static std::string GetAdvertisingId() { return {}; }
+    static std::string GetAdvertisingId();  // empty until updateAdvertisingId_ has fetched it
+    static Bytes LoadBytes(const std::string& path);  // throws for a missing file
+    static void SetOpenBrowsing();
     static void SetReadyAd(bool ready) { readyAd_ = ready; }
     static bool GetReadyAd() { return readyAd_; }
     void SetCommonControl(std::shared_ptr<CommonControl> control);
@@ -186,16 +189,26 @@ public:
 protected:
     IApplication();
     static void Init(IApplication* app) { instance_ = app; }
+    /// A packaged archive of the program's own: named before OnCreate returns, loaded as soon as the
+    /// language is known, and kept to the end.
+    ResourceManager& AddResourceSet(const std::string& name);
+
+    std::optional<float> resolutionScaleMax_;  // percent; the program starts at it
+    bool updateAdvertisingId_ = false;         // every frame asks for the id until it is there
 
 private:
     struct RequestPermissionRecord {
         std::string name_;
         bool reboot_;
         OnRequestPermissionResult method_;
+        bool alwaysReboot_ = false;  // also after a denial
     };
     struct Listener {
         int id;
         std::function<void()> call;
+        const void* target;
+
+        bool IsSame(const Listener& other) const;
     };
 
     static void Hand(std::function<void()> work, bool wait);  // not from the main thread
@@ -209,6 +222,8 @@ private:
     void Guard(const std::function<void()>& work);  // what the work throws goes to Error
     bool TerminateCheck();
     void LoadResources();
+    void PollAdvertisingId();
+    void LeaveForRestart();
     void ReturnFromBackground();
     void GoToBackground();
     void ForEachForm(const std::function<void(FormManagerBase& forms, FormBase& form)>& call);
@@ -230,11 +245,15 @@ private:
     int lastListenerId_ = 0;
     std::shared_ptr<CommonControl> commonControl_;
     std::unique_ptr<Handler> handler_;
+    std::vector<std::pair<std::string, std::shared_ptr<ResourceManager>>> resourceSets_;
+    std::string advertisingId_;
 
     std::atomic<bool> termination_ = false;
     std::atomic<bool> visible_ = false;
     std::atomic<int32_t> totalFrames_ = 0;
     bool isFocus_ = false;
+    bool isPause_ = false;
+    bool openBrowsing_ = false;            // the editor pauses while the browser has the focus
     bool update_ = false;                  // inside the update of the frame
     bool rendering_ = false;               // inside the paint
     std::atomic<bool> isWaiting_ = false;  // from the first look of a Wait to its end

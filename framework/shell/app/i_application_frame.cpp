@@ -1,6 +1,7 @@
 // The frame, the hand-over of work to the main thread, and the waits.
 #include <algorithm>
 
+#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
 #include "framework/core/java/j_system.h"
@@ -47,6 +48,7 @@ void IApplication::frame() {
         touchOffset_ = true;
         lastScreenHeight_ = height;
     }
+    if (updateAdvertisingId_) PollAdvertisingId();
     if (delayQuitFrames_ > 0) {
         if (delayQuitFrames_ > 1) {
             --delayQuitFrames_;
@@ -59,8 +61,10 @@ void IApplication::frame() {
     if (Config::DEBUG && host::get().input->pressed(host::Key::Q)) {
         Language::TranslateEnable(!Language::TranslateEnable());
     }
+    if (Config::ORRIN_EDITOR && isPause_) return;
 
     Image::ResetAsyncImageTime();
+    TovanPlugin::UpdateAppSize();
     ++totalFrames_;
     int64_t begin = Now();
     if (begin - lastUpdateDisplayMetrics_ > 1000 && !panel::FepPanel::Current()) {
@@ -78,6 +82,13 @@ void IApplication::frame() {
     RunRoutines(/*atEndOfFrame=*/false);
     updateTime_ = Now() - begin;
     TerminateCheck();
+}
+
+void IApplication::PollAdvertisingId() {
+    const int state = TovanPlugin::CheckAdvertisingId();
+    if (state != 0 && state != 1) return;
+    advertisingId_ = TovanPlugin::GetAdvertisingId();
+    updateAdvertisingId_ = false;
 }
 
 void IApplication::lateFrame() {
@@ -191,11 +202,11 @@ void IApplication::ExecuteUpdateMethods() {
 }
 
 // Every change makes a new list, so that a frame can go through its own in peace.
-int IApplication::AddUpdated(std::function<void()> listener) {
+int IApplication::AddUpdated(std::function<void()> listener, const void* target) {
     if (!instance_) return 0;
     std::lock_guard lock(instance_->listenersLock_);
     auto listeners = std::make_shared<std::vector<Listener>>(*instance_->listeners_);
-    listeners->push_back({++instance_->lastListenerId_, std::move(listener)});
+    listeners->push_back({++instance_->lastListenerId_, std::move(listener), target});
     instance_->listeners_ = listeners;
     return instance_->lastListenerId_;
 }
@@ -214,7 +225,16 @@ void IApplication::RunListeners() {
         std::lock_guard lock(listenersLock_);
         listeners = listeners_;
     }
-    for (const Listener& listener : *listeners) listener.call();
+    for (auto next = listeners->begin(); next != listeners->end(); ++next) {
+        auto isSame = [next](const Listener& earlier) { return earlier.IsSame(*next); };
+        if (std::none_of(listeners->begin(), next, isSame)) next->call();
+    }
+}
+
+bool IApplication::Listener::IsSame(const Listener& other) const {
+    if (target != other.target || call.target_type() != other.call.target_type()) return false;
+    const auto* function = call.target<void (*)()>();
+    return function ? *function == *other.call.target<void (*)()>() : target != nullptr;
 }
 
 void IApplication::StartRoutine(Routine routine) {

@@ -6,6 +6,7 @@
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
 #include "framework/core/java/j_system.h"
+#include "framework/core/upcalls.h"
 #include "framework/media/tovanlib.h"
 #include "framework/render/offscreen.h"
 #include "framework/shell/app/i_application.h"
@@ -46,6 +47,7 @@ float IApplication::GetResolutionScaleRatio() {
 }
 
 void IApplication::SetResolutionScaleRatio(float ratio) {
+    ratio = std::min(ratio, resolutionScaleMax_.value_or(ratio));
     RunOnUiThread(
         [this, ratio] {
             if (ratio == resolutionScaleRatio_) return;
@@ -57,6 +59,7 @@ void IApplication::SetResolutionScaleRatio(float ratio) {
             window.resize(scaled(window.width()), scaled(window.height()));
             resolutionScaleRatio_ = ratio;
             DisplayMetrics::Update();
+            TovanPlugin::ResetResolution();
             resolutionChangedWait_ = 10;
         },
         true);
@@ -92,7 +95,10 @@ bool IApplication::IsBatteryCharging() { return TovanPlugin::GetBatteryInfo()[0]
 bool IApplication::IsTablet() { return TovanPlugin::IsTablet(); }
 int IApplication::GetSystemBarHeight() { return TovanPlugin::GetSystemBarHeight(); }
 std::string IApplication::GetPackageName() { return TovanPlugin::GetPackageName(); }
-std::string IApplication::GetDataPath() { return host::get().files->data().string(); }
+std::string IApplication::GetDataPath() { return Upcalls::Get().dataPath(); }
+std::string IApplication::GetAdvertisingId() {
+    return RunOnUiThread([] { return instance_ ? instance_->advertisingId_ : ""; }, true);
+}
 std::string IApplication::GetSourceURL() { return Config::URL_PACKAGE; }
 std::optional<std::string> IApplication::GetProperty(const std::string& key) {
     return JSystem::GetProperty(key);

@@ -86,8 +86,12 @@ void IApplication::OnPermit(const std::string& permissionName) {
     auto request = TakePermissionRequest(permissionName);
     if (!request) return;
     if (request->method_) request->method_(true);
-    if (!request->reboot_) return;
+    if (!request->reboot_ && !request->alwaysReboot_) return;
     ShowInfo("確認", "アプリを再起動してください。");
+    LeaveForRestart();
+}
+
+void IApplication::LeaveForRestart() {
     FormManagerBase* forms = GetFormManager();
     if (forms) forms->RemoveAllForms();
     if (!forms || forms->GetFormsNum() == 0) Terminate();
@@ -96,7 +100,9 @@ void IApplication::OnPermit(const std::string& permissionName) {
 void IApplication::OnNotPermit(const std::string& permissionName) {
     lastNotPermitPermissionName_ = permissionName;
     auto request = TakePermissionRequest(permissionName);
-    if (request && request->method_ && request->method_(false)) ShowPermissionError({});
+    if (!request) return;
+    if (request->method_ && request->method_(false)) ShowPermissionError({});
+    if (request->alwaysReboot_) LeaveForRestart();
 }
 
 void IApplication::ShowPermissionError(const std::optional<std::string>& message) {
@@ -141,6 +147,11 @@ std::vector<std::string> IApplication::SplitArguments(std::string_view text) {
 bool IApplication::IsPaintModeEnable() {
     const char* value = std::getenv("ORRIN_PAINT_MODE");
     return value && StringEx::EqualsIgnoreCase(value, "on");
+}
+
+Bytes IApplication::LoadBytes(const std::string& path) {
+    if (std::optional<Bytes> bytes = host::readFile(path)) return std::move(*bytes);
+    throw IOException("no such file: " + path);
 }
 
 // --- Form post

@@ -59,9 +59,11 @@ std::optional<PaintMode::Handle> PaintMode::GetSelectPaintPoint(Place at) const 
     return nearest;
 }
 
+bool PaintMode::HasMouse() { return IsShiftHeld() && IApplication::IsPaintModeEnable(); }
+
 void PaintMode::Update(const SurfaceBase& surface) {
     const host::Mouse& mouse = host::get().input->mouse();
-    if (IApplication::IsPaintModeEnable() && IsShiftHeld()) {
+    if (HasMouse()) {
         const Place at = MouseOn(surface);
         const float scale = surface.GetScaleRatio();
         const Place inside{

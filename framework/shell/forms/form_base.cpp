@@ -1,6 +1,7 @@
 #include "framework/shell/forms/form_base.h"
 
 #include "framework/core/config.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/shell/forms/ui_component.h"
 
@@ -15,6 +16,8 @@ std::string FormBase::ToString() const { return ClassName(typeid(*this)); }
 
 void FormBase::SetSoftLabel(const SoftLabel& left, const SoftLabel& right, const SoftLabel& soft3,
                             const SoftLabel& soft4) {
+    if (!IApplication::CheckUiThread())
+        return IApplication::RunOnUiThread([&] { SetSoftLabel(left, right, soft3, soft4); }, true);
     if (!CheckUsable()) return;
     leftSoftLabel_ = left;
     rightSoftLabel_ = right;

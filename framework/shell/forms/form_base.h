@@ -2,6 +2,7 @@
 // calls them: Init once after the push, Update on the top form, Draw on what is visible, Finish after the pop.
 // Whoever opens a form keeps its own Ref to read the result.
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -90,7 +91,7 @@ private:
     SoftLabel rightSoftLabel_ = "";
     SoftLabel softLabel3_;
     SoftLabel softLabel4_;
-    int formProcMode_ = 0;
+    std::atomic<int> formProcMode_ = 0;
     int frameRate_ = -1;
     int updateFrameRate_ = -1;
     bool frameSkip_ = false;

@@ -17,19 +17,35 @@ FormManagerBase::~FormManagerBase() {
     if (instance_ == this) instance_ = nullptr;
 }
 
+/// The stack needs no lock: it is the main thread's, also while a worker starts and finishes forms.
+template <class Look>
+auto FormManagerBase::Guarded(Look look) const {
+    return asyncRunning_ ? IApplication::RunOnUiThread(look, true) : look();
+}
+
 Ref<FormBase> FormManagerBase::GetTopForm() const {
-    return formStack_.IsEmpty() ? nullptr : formStack_.LastElement();
+    return Guarded([this] { return formStack_.IsEmpty() ? nullptr : formStack_.LastElement(); });
 }
 
 Ref<FormBase> FormManagerBase::GetDownForm() const {
-    return formStack_.IsEmpty() ? nullptr : formStack_.FirstElement();
+    return Guarded([this] { return formStack_.IsEmpty() ? nullptr : formStack_.FirstElement(); });
 }
 
 Ref<FormBase> FormManagerBase::GetCurrentForm() const {
-    return currentForm_ ? currentForm_ : GetTopForm();
+    return Guarded([this] { return currentForm_ ? currentForm_ : GetTopForm(); });
 }
 
-int FormManagerBase::GetFormIndex(const FormBase* form) const { return formStack_.IndexOf(form); }
+Ref<FormBase> FormManagerBase::GetForm(int index) const {
+    return Guarded([&] { return formStack_.ElementAt(index); });
+}
+
+int FormManagerBase::GetFormIndex(const FormBase* form) const {
+    return Guarded([&] { return formStack_.IndexOf(form); });
+}
+
+int FormManagerBase::GetFormsNum() const {
+    return Guarded([this] { return formStack_.Size(); });
+}
 
 Ref<FormBase> FormManagerBase::GetWaitForm() const { return IsWait() ? waitForm_ : nullptr; }
 
@@ -80,6 +96,7 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
         return IApplication::RunOnUiThread([&] { return ChangeCurrentForm(form, async); }, true);
     }
     if (termination_) return true;
+    asyncChange_ = async;
     bool wasOnStack = formStack_.RemoveElement(form);
     Ref<FormBase> current = GetCurrentForm();
     RemoveAllForms();
@@ -104,20 +121,26 @@ void FormManagerBase::RestoreGameState(const Ref<FormBase>& form) {
 }
 
 bool FormManagerBase::RemoveAllForms() {
-    for (const Ref<FormBase>& form : formStack_) form->SetProcessMode(MODE_FINISH);
+    Guarded([this] {
+        for (const Ref<FormBase>& form : formStack_) form->SetProcessMode(MODE_FINISH);
+    });
     return true;
 }
 
 void FormManagerBase::RemoveAllDialogs() {
-    for (int i = formStack_.Size() - 1; i > 0; --i) {
-        Ref<FormBase> form = formStack_.ElementAt(i);
+    for (int i = GetFormsNum() - 1; i > 0; --i) {
+        Ref<FormBase> form = GetForm(i);
         if (form->CheckMainWindow()) return;
         form->Pop();
     }
 }
 
-void FormManagerBase::MoveToTop(const Ref<FormBase>& form) { Move(form, formStack_.Size() - 1); }
-void FormManagerBase::MoveToDown(const Ref<FormBase>& form) { Move(form, 0); }
+void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
+    Guarded([&] { Move(form, formStack_.Size() - 1); });
+}
+void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
+    Guarded([&] { Move(form, 0); });
+}
 
 void FormManagerBase::Move(const Ref<FormBase>& form, int index) {
     if (!formStack_.RemoveElement(form)) return;
@@ -191,6 +214,8 @@ void FormManagerBase::Resume() {
 }
 
 int FormManagerBase::GetTargetFps() const {
+    constexpr int WHILE_CHANGING = 120;  // the worker waits for a frame with every hand-over
+    if (IsFormChanging()) return WHILE_CHANGING;
     Ref<FormBase> top = GetTopForm();
     return top && top->frameRate_ != -1 ? top->frameRate_ : tagFps_;
 }

@@ -4,6 +4,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
+#include <exception>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -11,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "framework/core/java/j_thread.h"
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
 #include "framework/names.h"
@@ -31,7 +33,7 @@ public:
 
     enum class CallMethodType { Init, Update, Draw, Resume, Suspend, Finish };
 
-    /// Draws a loading screen of the program's own. The clock in ms is there to move it by.
+    /// Draws a loading screen of the program's own. It gets the ms since that screen came up.
     using AsyncMethod = std::function<void(Graphics&, int64_t)>;
     using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
 
@@ -44,9 +46,16 @@ public:
     Ref<FormBase> GetTopForm() const;
     Ref<FormBase> GetDownForm() const;
     Ref<FormBase> GetCurrentForm() const;  // the one whose operation is running, else the top form
-    Ref<FormBase> GetForm(int index) const { return formStack_.ElementAt(index); }
+    Ref<FormBase> GetForm(int index) const;
     int GetFormIndex(const FormBase* form) const;  // -1: not on the stack
-    int GetFormsNum() const { return formStack_.Size(); }
+    int GetFormsNum() const;
+    Ref<FormBase> Top() const { return GetTopForm(); }
+    Ref<FormBase> Front() const { return GetTopForm(); }
+    Ref<FormBase> Down() const { return GetDownForm(); }
+    Ref<FormBase> Back() const { return GetDownForm(); }
+    Ref<FormBase> Current() const { return GetCurrentForm(); }
+    Ref<FormBase> operator[](int index) const { return GetForm(index); }
+    int Count() const { return GetFormsNum(); }
     static bool CheckUsable(const FormBase& form) { return form.GetProcessMode() != MODE_FINISH; }
 
     // --- Changing it. All return true. A form that is on the stack already is moved and goes on.
@@ -56,6 +65,9 @@ public:
     bool Pop() { return Pop(nullptr); }
     bool Pop(FormBase* form);  // null: the top form
     /// Makes `form` the only one. Called by `form` itself, it starts anew with Init, without Finish.
+    /// With `async` a worker runs the Finish and Init that follow, while the frames show a loading screen;
+    /// what they throw comes out of a later Execute. They may use the stack, their labels and touch hooks;
+    /// whatever else the frames touch is theirs to hand over.
     bool ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
     bool RemoveAllForms();
     void RemoveAllDialogs();  // closes the windows above the highest main window
@@ -67,8 +79,10 @@ public:
     virtual void OnDraw();
     /// The forms; called by the surface that shows them.
     void Draw(Graphics& g);
-    void DrawAllForms() { drawall_ = true; }  // at the next paint, hidden windows too
-    void DrawSkip() { drawskip_ = true; }     // the next paint keeps the last picture
+    void DrawAllForms(bool /*flush*/ = false) {
+        drawall_ = true;
+    }                                      // at the next paint, hidden windows too
+    void DrawSkip() { drawskip_ = true; }  // the next paint keeps the last picture
     bool IsDrawSkip() const { return drawskip_; }
     void SurfaceChanged() { surfaceChanged_ = true; }
     /// A form over everything: drawn, never updated.
@@ -92,7 +106,7 @@ public:
     bool IsSlow() const { return slow_; }
     virtual void Resume();
     void Deactivate() { endUpdateForm_ = nullptr; }  // the next frame makes up for no lost time
-    bool IsFormChanging() const { return false; }    // changes are complete when they return
+    bool IsFormChanging() const { return asyncChange_ || asyncRunning_; }
     int64_t GetUpdateStartTime() const { return updateStartTime_; }
     bool IsFrameSkipped() const { return frameSkipped_; }  // a further update of the same frame
 
@@ -140,8 +154,11 @@ private:
     bool UpdateTopForm();  // true: nothing is left to update
     int CountUpdates(const FormBase& top);
     void ExecuteInitAndFinish();
+    void StartAsyncThread();
+    void InitAndFinish();
     bool CheckInitOrFinish() const;
-    bool CallOnChange(const Ref<FormBase>& form, CallMethodType method);
+    void CallOnChange(int index, int mode);
+    void Settle(const Ref<FormBase>& form, int mode, bool done);
     void WarnOnce(const FormBase& form, const char* operation);
     void OnUpdated();
     void Measure();
@@ -149,6 +166,8 @@ private:
     static void SaveReserved(TovanBase& client);
 
     // The stack
+    template <class Look>
+    auto Guarded(Look look) const;
     void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
     void Remove(FormBase* form);
     void Move(const Ref<FormBase>& form, int index);
@@ -158,6 +177,7 @@ private:
 
     // The paint (form_manager_draw.cpp)
     void Paint();
+    void DrawLoadingScreen(Graphics& g);
     void DrawForms(Graphics& g);
     void DrawForm(Graphics& g, const Ref<FormBase>& form, const Font& font, bool isTop);
     bool IsSeenThrough(int index, int end) const;  // all forms above it show what is below them
@@ -174,10 +194,18 @@ private:
     Ref<FormBase> endUpdateForm_;  // top form at the end of the last frame; none: no catching up
     Ref<FormBase> waitForm_;
     std::vector<std::pair<std::weak_ptr<FormBase>, bool>> formIsGame_;
+
+    // An asynchronous change
+    std::atomic<bool> asyncChange_ = false;  // is asked for
+    std::atomic<bool> asyncRunning_ =
+        false;  // cleared by the worker, after it has set the exception
+    JThread asyncThread_;
+    std::exception_ptr asyncException_;
+    int64_t asyncBeginTime_ = 0;  // of the loading screen
     AsyncMethod asyncMethod_;
 
     bool resume_ = false;
-    bool drawall_ = true;
+    std::atomic<bool> drawall_ = true;
     bool drawskip_ = false;
     bool softlabel_ = true;
     bool showTerminationDialog_ = false;

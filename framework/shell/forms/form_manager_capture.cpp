@@ -119,6 +119,8 @@ Routine FormManagerBase::CaptureAll(SurfaceBase* view, std::vector<std::string> 
     Canvas* canvas = Canvas::GetInstance();
     bool wasPaused = pause_;
     bool wasFullscreen = canvas->IsFullscreen();
+    const bool hadBanner = Config::ADMOB_ENABLE;
+    if (Config::ORRIN_EDITOR) Config::ADMOB_ENABLE = false;
     SetPause(true);
     if (fullscreen) canvas->Fullscreen(true);
     capturing_ = true;
@@ -157,6 +159,7 @@ Routine FormManagerBase::CaptureAll(SurfaceBase* view, std::vector<std::string> 
     capturing_ = false;
     canvas->Fullscreen(wasFullscreen);
     canvas->SetAspectRatio();
+    if (Config::ORRIN_EDITOR) Config::ADMOB_ENABLE = hadBanner;
 }
 
 }  // namespace tovan::orrin::form

@@ -79,6 +79,7 @@ void FormManagerBase::OnDraw() {
 void FormManagerBase::Paint() {
     Canvas* canvas = Canvas::GetInstance();
     Ptr<SurfaceManagerBase> surfaces = canvas->GetSurfaceManager();
+    if (asyncRunning_) canvas->SetSoftLabel("", "");
     PreDraw();
     if (Config::COUNT_ENABLE) {
         Config::drawImageCount = Config::drawStringCount = Config::drawShapeCount = 0;
@@ -131,7 +132,7 @@ void FormManagerBase::SetPrintForm(const Ref<FormBase>& form) {
 
 void FormManagerBase::Draw(Graphics& g) {
     try {
-        DrawForms(g);
+        asyncRunning_ ? DrawLoadingScreen(g) : DrawForms(g);
     } catch (const std::exception& error) {
         Log::Always("FormManagerBase.Draw: " + TypeNameOf(error) + ": " + error.what());
     }
@@ -192,11 +193,17 @@ void FormManagerBase::DrawFloatingComponents(Graphics& g) {
     }
 }
 
-// --- The loading overlay: a form draws it itself
+// --- Loading: the screen of an asynchronous change, and the overlay that a form draws itself
+
+void FormManagerBase::DrawLoadingScreen(Graphics& g) {
+    if (asyncBeginTime_ == 0) asyncBeginTime_ = JSystem::CurrentTimeMillis();
+    DrawLoading(g, 255, Graphics::BLACK, "Loading");
+}
 
 void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int32_t screenColor,
                                   const std::string& text) {
-    if (asyncMethod_) return asyncMethod_(g, JSystem::CurrentTimeMillis());
+    const int64_t elapsed = JSystem::CurrentTimeMillis() - asyncBeginTime_;
+    if (asyncMethod_) return asyncMethod_(g, elapsed);
     Ptr<SurfaceBase> surface = SurfaceManagerBase::CurrentSurface();
     float width = static_cast<float>(surface->GetGameWidth());
     float height = static_cast<float>(surface->GetGameHeight());
@@ -212,7 +219,7 @@ void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int32_t screenCo
     float textWidth = static_cast<float>(g.StringWidth(text));
     {
         // A twelfth of a turn every 100 ms
-        float angle = static_cast<float>(JSystem::CurrentTimeMillis() / 100 % 12 * 30);
+        float angle = static_cast<float>(elapsed / 100 % 12 * 30);
         const MatrixScope small(g, Matrix::ScaleTemporary(0.13f, 0.13f, 0, 0));
         const MatrixScope turned(g, Matrix::RotateTemporary(angle, 0, 0));
         IApplication::GetResource().DrawSeb(g, width - textWidth / 2 - 4, height - 20,

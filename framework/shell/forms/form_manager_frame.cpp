@@ -21,6 +21,7 @@
 #include "framework/shell/panels/fep_panel.h"
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/surface_manager_base.h"
+#include "framework/storage/save_recorder_base.h"
 
 namespace tovan::orrin::form {
 
@@ -79,8 +80,9 @@ bool FormManagerBase::RunPass(TovanBase& client) {
         JThread::Sleep(1);
     }
     updateStartTime_ = std::max(Now(), updateStartTime_ + 1);
+    if (SaveRecorderBase* recorder = SaveRecorderBase::GetInstance()) recorder->Lock();
 
-    if (resume_ && !formStack_.IsEmpty()) ResumeTopForm();
+    if (resume_ && !asyncRunning_ && !formStack_.IsEmpty()) ResumeTopForm();
     ExecuteInitAndFinish();
     if (LeaveOnTermination()) return true;
     if (std::exchange(showTerminationDialog_, false) && AskForTermination()) return true;
@@ -91,7 +93,7 @@ bool FormManagerBase::RunPass(TovanBase& client) {
         TouchStep();
         return EndPass();
     }
-    if (pause_) {
+    if (pause_ || asyncRunning_) {
         PreUpdate();
         TouchStep();
         return EndPass();
@@ -112,6 +114,7 @@ bool FormManagerBase::RunPass(TovanBase& client) {
 }
 
 bool FormManagerBase::EndPass() {
+    if (SaveRecorderBase* recorder = SaveRecorderBase::GetInstance()) recorder->Unlock(true);
     waitLateUpdate_ = false;
     OnUpdated();
     serviceUpdate_ = false;
@@ -122,6 +125,7 @@ bool FormManagerBase::EndPass() {
 /// The program ends: the forms leave without their Finish.
 bool FormManagerBase::LeaveOnTermination() {
     if (!IApplication::IsTermination()) return false;
+    if (asyncRunning_) asyncThread_.Interrupt();
     formStack_.RemoveAllElements();
     return true;
 }
@@ -154,7 +158,7 @@ void FormManagerBase::TouchStep() {
 // --- The update of the top form: once a paint, since it waits in MODE_DRAW until the paint has been made
 
 bool FormManagerBase::UpdateTopForm() {
-    while (!formStack_.IsEmpty()) {
+    while (!formStack_.IsEmpty() && !asyncRunning_) {
         Ref<FormBase> top = GetTopForm();
         if (top->GetProcessMode() == MODE_PREUPDATE) {
             TouchStep();
@@ -217,35 +221,55 @@ int FormManagerBase::CountUpdates(const FormBase& top) {
 // --- Starting and finishing forms
 
 void FormManagerBase::ExecuteInitAndFinish() {
-    // Each of these calls may change the stack itself, so the positions are looked at anew.
-    for (int i = formStack_.Size() - 1; i >= 0; --i) {
-        if (i >= formStack_.Size()) continue;
-        Ref<FormBase> form = formStack_.ElementAt(i);
-        if (form->GetProcessMode() != MODE_FINISH) continue;
-        if (!CallOnChange(form, CallMethodType::Finish)) {
-            WarnOnce(*form, "Finish");
-        } else if (form->GetProcessMode() == MODE_FINISH) {
-            formStack_.RemoveElement(form);
-        }
-    }
-    for (int i = 0; i < formStack_.Size(); ++i) {
-        Ref<FormBase> form = formStack_.ElementAt(i);
-        if (form->GetProcessMode() != MODE_INIT) continue;
-        if (!CallOnChange(form, CallMethodType::Init)) {
-            WarnOnce(*form, "Init");
-        } else if (form->GetProcessMode() == MODE_INIT) {
-            form->SetProcessMode(MODE_PREUPDATE);
-        }
-    }
+    if (asyncRunning_) return;
+    if (asyncException_) std::rethrow_exception(std::exchange(asyncException_, nullptr));
+    asyncChange_ ? StartAsyncThread() : InitAndFinish();
 }
 
-/// Touches and keys meant for the old screen don't reach the new one.
-bool FormManagerBase::CallOnChange(const Ref<FormBase>& form, CallMethodType method) {
+void FormManagerBase::StartAsyncThread() {
+    asyncRunning_ = true;
+    asyncChange_ = false;
+    asyncBeginTime_ = 0;
+    asyncThread_ = JThread([this] {
+        try {
+            InitAndFinish();
+        } catch (...) { asyncException_ = std::current_exception(); }
+        asyncRunning_ = false;
+    });
+    asyncThread_.Start();
+}
+
+/// Each of these calls may change the stack itself, so the positions are looked at anew.
+void FormManagerBase::InitAndFinish() {
+    for (int i = GetFormsNum() - 1; i >= 0; --i) CallOnChange(i, MODE_FINISH);
+    for (int i = 0; i < GetFormsNum(); ++i) CallOnChange(i, MODE_INIT);
+}
+
+/// Init or Finish of the form at this place, if it waits for that. On a worker only the form's own call
+/// runs there.
+void FormManagerBase::CallOnChange(int index, int mode) {
+    auto onMain = [](auto work) { return IApplication::RunOnUiThread(work, true); };
+    Ref<FormBase> form = onMain([&]() -> Ref<FormBase> {
+        if (index >= formStack_.Size() || GetForm(index)->GetProcessMode() != mode) return nullptr;
+        return currentForm_ = GetForm(index);
+    });
+    if (!form) return;
     bool done = false;
-    {
-        ResetScope current(currentForm_, form);
-        done = DoMethod(*form, method, nullptr);
+    try {
+        done = DoMethod(*form, mode == MODE_INIT ? CallMethodType::Init : CallMethodType::Finish,
+                        nullptr);
+    } catch (...) {
+        onMain([this] { currentForm_ = nullptr; });
+        throw;
     }
+    onMain([&] {
+        currentForm_ = nullptr;
+        Settle(std::exchange(form, nullptr), mode, done);  // a finished form is freed here
+    });
+}
+
+void FormManagerBase::Settle(const Ref<FormBase>& form, int mode, bool done) {
+    // Touches and keys meant for the old screen don't reach the new one.
     Canvas* canvas = Canvas::GetInstance();
     if (Ptr<SurfaceManagerBase> surfaces = canvas->GetSurfaceManager()) {
         for (SurfaceBase* surface : surfaces->GetSurfaceList()) {
@@ -253,7 +277,13 @@ bool FormManagerBase::CallOnChange(const Ref<FormBase>& form, CallMethodType met
         }
     }
     canvas->ClearKeyBuffer();
-    return done;
+    if (!done) return WarnOnce(*form, mode == MODE_INIT ? "Init" : "Finish");
+    if (form->GetProcessMode() != mode) return;
+    if (mode == MODE_INIT) {
+        form->SetProcessMode(MODE_PREUPDATE);
+    } else {
+        formStack_.RemoveElement(form);
+    }
 }
 
 bool FormManagerBase::CheckInitOrFinish() const {

@@ -1,6 +1,7 @@
 // Keys: those of the keyboard, read once a frame, and those that pads on the screen press.
 #include <algorithm>
 
+#include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
@@ -67,9 +68,25 @@ constexpr KeyGroup VALID_KEYS[] = {
 
 int32_t BitOf(int keyId) { return static_cast<int32_t>(1u << keyId); }
 
+/// The editor's ruler needs the Shift keys: while it is there, the Control keys take their part.
+Key InUse(Key key) {
+    if (!Config::ORRIN_EDITOR || !IApplication::IsPaintModeEnable()) return key;
+    return key == Key::ShiftLeft    ? Key::ControlLeft
+           : key == Key::ShiftRight ? Key::ControlRight
+                                    : key;
+}
+
+/// The editor has no game pad; two soft keys stand for its lower shoulder buttons.
+int32_t OnKeyboard(int32_t key) {
+    if (!Config::ORRIN_EDITOR) return key;
+    return key == Canvas::KEY_ZL   ? Canvas::KEY_SOFT3
+           : key == Canvas::KEY_ZR ? Canvas::KEY_SOFT4
+                                   : key;
+}
+
 bool IsHeld(const KeyGroup& group) {
     return std::any_of(group.keys.begin(), group.keys.begin() + group.count,
-                       [](Key key) { return host::get().input->held(key); });
+                       [](Key key) { return host::get().input->held(InUse(key)); });
 }
 
 }  // namespace
@@ -87,6 +104,8 @@ void Canvas::DecideKeyState() {
         [this] {
             pointers_->CheckLifted();
             PollKeyboard();
+            if (Config::ORRIN_EDITOR && host::get().input->released(Key::F6))
+                ChangeJoystickButtonType();
             pointers_->ReadMouse();
             CurrentKeypad().DecideKeyState();
         },
@@ -96,7 +115,7 @@ void Canvas::DecideKeyState() {
 void Canvas::PollKeyboard() {
     Keypad* const keypads[] = {&GetFocusKeypad()};
     for (size_t i = 0; i < std::size(VALID_KEYS); ++i) {
-        const Key key = VALID_KEYS[i].keys[0];
+        const Key key = InUse(VALID_KEYS[i].keys[0]);
         const bool isDown = IsHeld(VALID_KEYS[i]);
         pressKeyboardCount_ += isDown;
         if (isDown == onValidKeys_[i]) continue;
@@ -134,8 +153,8 @@ void Canvas::ClearKeyBuffer() {
 
 int Canvas::GetKeyID(Key keyCode) {
     for (const KeyGroup& group : VALID_KEYS) {
-        if (std::find(group.keys.begin(), group.keys.begin() + group.count, keyCode) !=
-            group.keys.begin() + group.count)
+        if (std::any_of(group.keys.begin(), group.keys.begin() + group.count,
+                        [keyCode](Key key) { return key == keyCode || InUse(key) == keyCode; }))
             return group.id;
     }
     return NO_KEY;
@@ -216,9 +235,11 @@ void Canvas::KeyClickImmediate(int32_t key) {
 // --- Questions. Buttons of a game pad are always up.
 
 bool Canvas::CheckKeyState(int32_t key) {
+    key = OnKeyboard(key);
     return !CheckInputGuard() && GetJoystickIndex(key) == -1 && CurrentKeypad().CheckKeyState(key);
 }
 bool Canvas::CheckKeyPulse(int32_t key) {
+    key = OnKeyboard(key);
     return !CheckInputGuard() && GetJoystickIndex(key) == -1 && CurrentKeypad().CheckKeyPulse(key);
 }
 bool Canvas::GetKeyPulse(int32_t key) {
@@ -226,6 +247,7 @@ bool Canvas::GetKeyPulse(int32_t key) {
 }
 bool Canvas::CheckKeyRepeat(int32_t key) { return CheckKeyRepeat(key, defaultKeyRepeatInterval_); }
 bool Canvas::CheckKeyRepeat(int32_t key, int interval) {
+    key = OnKeyboard(key);
     return !CheckInputGuard() && GetJoystickIndex(key) == -1 &&
            CurrentKeypad().CheckKeyRepeat(key, interval);
 }
@@ -263,6 +285,17 @@ bool Canvas::OnTrackballEvent(const MotionEvent& event) {
     for (int i = surfaces.Size() - 1; i >= 0; --i)
         surfaces.ElementAt(i)->OnReceiveTrackballEvent(event);
     return true;
+}
+
+bool Canvas::IsGameSkip() const {
+    if (!Config::ORRIN_EDITOR) return false;
+    const host::Input& input = *host::get().input;
+    return pointers_->GetRightButton().IsGameSkip() || input.held(Key::ControlLeft) ||
+           input.held(Key::ControlRight);
+}
+bool Canvas::IsTimeSkip() const { return pointers_->GetRightButton().IsTimeSkip(); }
+void Canvas::DrawTimeSkip(Graphics& g, SurfaceBase& surface) const {
+    pointers_->GetRightButton().Draw(g, surface);
 }
 
 void Canvas::CancelTouch() {

@@ -10,6 +10,7 @@ public:
     static constexpr int ACTION_UP = 1;
     static constexpr host::Key KEYCODE_HOME = host::Key::Home;
     static constexpr host::Key KEYCODE_BACK = host::Key::Escape;
+    static constexpr host::Key KEYCODE_FOCUS = host::Key::Count;  // a camera's: never pressed here
 
     KeyEvent(int action, host::Key keyCode) : action_(action), keyCode_(keyCode) {}
 

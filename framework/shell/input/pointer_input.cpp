@@ -9,6 +9,7 @@
 #include "framework/core/java/j_system.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/app/paint_mode.h"
 #include "host/host.h"
 
 namespace tovan::orrin::ui {
@@ -125,7 +126,9 @@ MotionEvent::Pointer PointerInput::Read(const host::Finger& finger) {
 
 void PointerInput::ReadMouse() {
     const host::Mouse& mouse = host::get().input->mouse();
+    if (Config::ORRIN_EDITOR && PaintMode::HasMouse()) return;
     ReadButton(mouse);
+    if (Config::ORRIN_EDITOR) rightButton_.Update(mouse.held[1], canvas_);
     if (!mouse.held[0] && !mouse.held[1]) ReadWheel(mouse);
 }
 

@@ -7,6 +7,7 @@
 #include <span>
 
 #include "framework/names.h"
+#include "framework/shell/app/editor_aids.h"
 #include "framework/shell/input/motion_event.h"
 #include "host/input.h"
 
@@ -18,6 +19,7 @@ public:
 
     void ReadFingers();  // whenever one has changed
     void ReadMouse();    // once a frame
+    const RightButton& GetRightButton() const { return rightButton_; }
 
     /// Fingers and button that are down now are ignored until all are up: they meant the old screen.
     void Ignore() { isIgnoring_ = true; }
@@ -44,6 +46,7 @@ private:
     std::array<std::optional<Position>, MotionEvent::MAX_POINTERS> fingers_;  // where each was last
     std::optional<Position> button_;  // while held: where the last sample was
     std::optional<Wheel> wheel_;      // while it pinches
+    RightButton rightButton_;
 };
 
 }  // namespace tovan::orrin::ui

@@ -20,4 +20,17 @@ void CommonControl::DoEvent(const Id& event, int value, const Params& params) {
     if (app) app->GetCommonControl()->OnEvent(event, value, params);
 }
 
+void CommonControl::DoEvent(const Id& event, int value, const char* key1, std::any value1,
+                            const char* key2, std::any value2, const char* key3, std::any value3) {
+    Params params;
+    auto add = [&params](const char* key, std::any& given) {
+        if (key && !params.emplace(key, std::move(given)).second)
+            throw IllegalArgumentException(std::string("given twice: ") + key);
+    };
+    add(key1, value1);
+    add(key2, value2);
+    add(key3, value3);
+    DoEvent(event, value, params);
+}
+
 }  // namespace tovan::orrin::ui

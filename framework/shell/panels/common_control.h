@@ -23,6 +23,10 @@ public:
     static Id RegistId();
     /// Hands the event to the common control of the present application.
     static void DoEvent(const Id& event, int value, const Params& params = {});
+    /// The same with up to three values; a pair without a key is left out, a key given twice throws.
+    static void DoEvent(const Id& event, int value, const char* key1, std::any value1,
+                        const char* key2 = nullptr, std::any value2 = {},
+                        const char* key3 = nullptr, std::any value3 = {});
 
     virtual void OnEvent(const Id&, int, const Params&) {}
     virtual int32_t ToId(const Ref<ISerializable>&) { return -1; }

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "framework/names.h"
+
 namespace tovan::orrin::ui {
 
 class Dialog {
@@ -25,6 +27,10 @@ public:
     /// "<br>" begins a new line. What follows a tab is an address that opens on OK or Yes.
     void SetText(const std::string& msg);
     void SetButtons(std::vector<std::string> labels) { cmds_ = std::move(labels); }
+    // The look of a box is not the caller's to choose on this machine: these have no effect.
+    void SetFont(const Font&) {}
+    void SetBackground(int32_t /*argb*/) {}
+    void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
     /// One of BUTTON_, or -1 when the box was closed without a choice.
     int Show();
 

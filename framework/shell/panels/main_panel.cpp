@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
+#include "framework/shell/app/reset_scope.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/font.h"
 #include "framework/text/language.h"
@@ -15,7 +15,7 @@ namespace tovan::orrin::panel {
 
 namespace {
 
-constexpr char END_MARK = '\b';  // a name that carries it is never translated
+constexpr char END_MARK = FepPanel::END_MARK;
 
 std::string WithoutEndMarks(std::string text) {
     std::erase(text, END_MARK);
@@ -41,6 +41,15 @@ std::string Trimmed(std::string text) {
     }
 }
 
+std::vector<std::string> SignsOf(const std::string& text) {
+    std::vector<std::string> signs;
+    for (char c : text) {
+        const bool continues = (c & 0xC0) == 0x80 && !signs.empty();
+        (continues ? signs.back() : signs.emplace_back()) += c;
+    }
+    return signs;
+}
+
 /// The longest beginning that fits.
 std::string CutToWidth(const std::string& text, int width) {
     Font font;
@@ -56,19 +65,24 @@ std::string CutToWidth(const std::string& text, int width) {
 
 MainPanel::MainPanel(const std::string& label, const std::string& defaultText, int maxLength,
                      int inputMode, const std::string& itemName)
-    : originalText_(defaultText),
+    : confirm_(MakeRef<Button>("決定")),
+      maxLength_(maxLength),
+      inputMode_(inputMode),
+      originalText_(defaultText),
       itemName_(itemName),
       maxWidth_(Font().StringWidth(std::string(std::max(maxLength, 0), 'w'))),
       endMark_(inputMode == KANA),
       trim_(inputMode != KANA) {
-    label_ = Language::TranslateText(label, true);
-    positive_ = Language::TranslateSoftLabel(Language::TranslateText("決定", true));
-    negative_ = Language::TranslateSoftLabel(Language::TranslateText("戻る", true));
-    inputMode_ = inputMode;
-    maxLength_ = maxLength;
-    text_ =
-        WithoutEndMarks(Language::Japanese() ? defaultText : CutToWidth(defaultText, maxWidth_));
-    defaultText_ = text_;
+    txtBox_ =
+        MakeRef<TextBox>(Language::Japanese() ? defaultText : CutToWidth(defaultText, maxWidth_),
+                         20, 1, TextBox::DISPLAY_ANY);
+    txtBox_->SetInputMode(inputMode);
+    txtBox_->SetMaxLength(maxLength);
+    defaultText_ = txtBox_->GetText();
+    Add(MakeRef<Label>(label));
+    Add(txtBox_);
+    Add(confirm_);
+    Add(MakeRef<Button>("戻る"));
 }
 
 void MainPanel::Show(Canvas* canvas, OnFinishMethod onFinish) {
@@ -81,19 +95,15 @@ void MainPanel::Show(Canvas* canvas, OnFinishMethod onFinish) {
 }
 
 MainPanel::Result MainPanel::Show(Canvas*) {
+    const ResetScope blocking(isBlocking_, true);
     end_ = false;
-    while (!end_) {
-        auto [confirmed, text] =
-            TovanPlugin::ShowFepPanel(label_, text_, inputMode_, positive_, negative_, maxLength_);
-        text_ = text.value_or("");
-        Check(confirmed.has_value());
-    }
+    while (!end_) FepPanel::Show();
     return result_;
 }
 
-void MainPanel::OnButton(bool confirmed) {
-    Check(confirmed);
-    end_ ? Finish() : Start();
+void MainPanel::ComponentAction(Component& c, int type, int) {
+    if (type == BUTTON_PRESSED) Check(&c == confirm_.Get());
+    if (!isBlocking_) end_ ? Finish() : Start();
 }
 
 /// Ends the panel, or shows what is wrong.
@@ -103,7 +113,7 @@ void MainPanel::Check(bool confirmed) {
         end_ = true;
         return;
     }
-    std::string text = text_;
+    std::string text = txtBox_->GetText();
     std::replace(text.begin(), text.end(), '\n', ' ');
     if (trim_) text = Trimmed(text);
     std::string fault = FindFault(text);
@@ -128,10 +138,10 @@ std::string MainPanel::FindFault(const std::string& text) const {
     if (text.find(quote) != std::string::npos)
         return fill("システムの都合上 <0> は使えません", quote);
     if (Trimmed(WithoutEndMarks(text)).empty()) return fill("<0>を入力して下さい", itemName_);
-    if (text.find_first_of(std::string(prohibition_.begin(), prohibition_.end())) !=
-        std::string::npos) {
+    const std::vector<std::string> forbidden = SignsOf(prohibition_);
+    if (std::ranges::any_of(forbidden, [&](auto& sign) { return text.find(sign) != text.npos; })) {
         std::string signs;
-        for (char c : prohibition_) signs += (signs.empty() ? "" : " ") + std::string(1, c);
+        for (const std::string& sign : forbidden) signs += (signs.empty() ? "" : " ") + sign;
         return fill("システムの都合上 <0> は使えません", signs);
     }
     if (!IsTooLong(text)) return {};

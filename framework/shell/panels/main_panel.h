@@ -5,7 +5,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/panels/fep_panel.h"
@@ -28,13 +27,13 @@ public:
     /// Waits for the player; the screen stands still.
     Result Show(Canvas* canvas);
 
-    void SetProhibition(std::vector<char> signs) { prohibition_ = std::move(signs); }
+    void SetProhibition(const std::string& signs) { prohibition_ = signs; }
     void SetItemName(const std::string& name) { itemName_ = name; }
     void SetEndMark(bool enable) { endMark_ = enable; }
     void SetTrim(bool enable) { trim_ = enable; }
 
 protected:
-    void OnButton(bool confirmed) override;
+    void ComponentAction(Component& c, int type, int param) override;
 
 private:
     /// What is wrong with the text, as a sentence for the player; empty: nothing.
@@ -43,14 +42,18 @@ private:
     void Check(bool confirmed);
     void Finish();
 
+    Ref<TextBox> txtBox_;
+    Ref<Button> confirm_;
+    int maxLength_, inputMode_;
     std::string originalText_;  // as the caller gave it
     std::string defaultText_;   // as first shown
     std::string itemName_;
     int maxWidth_ = 0;  // pixels
-    std::vector<char> prohibition_{'/', '|', '<', '>'};
+    std::string prohibition_ = "/|<>";
     bool endMark_ = true;
     bool trim_ = false;
     bool end_ = false;
+    bool isBlocking_ = false;
     Result result_;
     std::array<SoftLabel, 4> softLabels_;  // to show again
     OnFinishMethod onFinish_;

@@ -122,11 +122,15 @@ void SurfaceBase::TouchDown(int32_t componentId) {
 }
 
 void SurfaceBase::RegistTouchEventHook(FormBase* form, OnTouchEventDelegate method) {
-    dispatch_->touchEventHooks.push_back({form, std::move(method)});
+    IApplication::RunOnUiThread(
+        [&] {
+            dispatch_->touchEventHooks.push_back({form, std::move(method)});
+        },
+        true);
 }
 void SurfaceBase::UnregistTouchEventHook(FormBase* form) {
-    std::erase_if(dispatch_->touchEventHooks,
-                  [form](const Dispatch::Hook& hook) { return hook.form == form; });
+    auto isOfForm = [form](const Dispatch::Hook& hook) { return hook.form == form; };
+    IApplication::RunOnUiThread([&] { std::erase_if(dispatch_->touchEventHooks, isOfForm); }, true);
 }
 
 void SurfaceBase::OnKeyDown(int32_t) {}
@@ -203,7 +207,7 @@ std::array<int, 2> SurfaceBase::LocalTouchToScreen(int x, int y) const {
             TruncInt(static_cast<float>(y) * s + static_cast<float>(y_ - GetTouchOffset()))};
 }
 
-// --- Screens without a bezel: this machine's has one
+// --- Screens without a bezel
 
 bool SurfaceBase::IsBezelless() const {
     return TovanPlugin::IsBezelless() && y_ + height_ >= Canvas::GetInstance()->GetHeight2();
@@ -211,6 +215,20 @@ bool SurfaceBase::IsBezelless() const {
 int SurfaceBase::GetSensorHousing() const {
     return IsBezelless() ? TovanPlugin::GetSensorHousing() : 0;
 }
-Padding SurfaceBase::GetBezellessSafeArea() const { return {}; }
+
+/// The plugin counts in points of three pixels; 14 of those at the housing's side may be drawn on.
+Padding SurfaceBase::GetBezellessSafeArea() const {
+    if (!IsBezelless()) return {};
+    const auto [left, top, right, bottom] = *TovanPlugin::GetSafeArea();
+    auto units = [this](int points) {
+        return TruncInt(static_cast<float>(std::max(points, 0) * 300) / scaleRatio_);
+    };
+    const auto side = static_cast<Alignment>(GetSensorHousing());
+    Padding area;
+    if (side == Alignment::Left) area.Left = units(left - 14);
+    if (side == Alignment::Right) area.Right = units(right - 14);
+    if (TovanPlugin::GetWidth() > TovanPlugin::GetHeight()) area.Bottom = units(bottom);
+    return area;
+}
 
 }  // namespace tovan::orrin::surface

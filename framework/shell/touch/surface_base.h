@@ -96,6 +96,12 @@ public:
     static bool CheckHitPointRect(int px, int py, int x, int y, int width, int height) {
         return x <= px && px < x + width && y <= py && py < y + height;
     }
+    /// The rectangles on which the press began, and those on which it is now.
+    enum class TouchList { Start, Last };
+    int SearchTouchKey(TouchList list, int64_t key) const;  // -1: not in it
+    int SearchTouchId(TouchList list, int32_t id) const;  // of the component being drawn, if one is
+    bool CheckTouchKey(TouchList list, int64_t key) const { return SearchTouchKey(list, key) >= 0; }
+    bool CheckTouchId(TouchList list, int32_t id) const { return SearchTouchId(list, id) >= 0; }
     bool CheckTouch(int32_t id, int32_t value) const;  // held now
     bool CheckTouch(int32_t id) const;
     bool CheckFirstTouch(int32_t id, int32_t value) const;  // the press began there

@@ -46,6 +46,9 @@ public:
     using TouchList = std::vector<TouchPoint>;
     TouchList startTouchList;  // the press began on these and is still there
     TouchList lastTouchList;   // the touch was on these at the end of the last dispatch
+    const TouchList& Points(SurfaceBase::TouchList list) const {
+        return list == SurfaceBase::TouchList::Start ? startTouchList : lastTouchList;
+    }
 
     struct Hook {
         FormBase* form;

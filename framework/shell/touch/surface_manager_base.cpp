@@ -6,6 +6,8 @@
 #include "framework/core/config.h"
 #include "framework/core/profiler.h"
 #include "framework/render/graphics.h"
+#include "framework/shell/app/canvas.h"
+#include "framework/shell/app/editor_aids.h"
 #include "framework/shell/app/reset_scope.h"
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/touch_component.h"
@@ -46,8 +48,11 @@ void SurfaceManagerBase::Draw(Graphics& g) {
         }
         if (autoGLRender) g.EndGLRender(false);
     }
+    DrawSensorHousing(g);
     if (Config::DEBUG && !surfaceList_.IsEmpty()) paintMode_.Draw(g, *surfaceList_.FirstElement());
     WebBox::DrawOverlays(g);
+    if (Config::ORRIN_EDITOR && !surfaceList_.IsEmpty())
+        Canvas::GetInstance()->DrawTimeSkip(g, *surfaceList_.FirstElement());
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
@@ -97,6 +102,7 @@ void SurfaceManagerBase::DoEvents() {
         if ((*component)->surface_->DoEvent(**component)) break;
     }
     for (int i = surfaceList_.Size() - 1; i >= 0; --i) surfaceList_.ElementAt(i)->DoEnd();
+    MoveSensorHousing();
     if (!surfaceList_.IsEmpty()) paintMode_.Update(*surfaceList_.FirstElement());
 }
 

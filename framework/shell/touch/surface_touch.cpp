@@ -75,18 +75,10 @@ void SurfaceBase::Dispatch::TrackPinch(const MotionEvent& event) {
 
 namespace {
 
-template <class List>
-bool HasKey(const List& list, int64_t key) {
-    return std::any_of(list.begin(), list.end(),
-                       [key](const auto& point) { return point.key == key; });
-}
-
-/// Of the component that is being drawn now, if one is.
-template <class List>
-bool HasId(const List& list, int32_t id) {
-    return std::any_of(list.begin(), list.end(), [id](const auto& point) {
-        return point.component->id == id && point.component->component == UIComponent::Current();
-    });
+template <class List, class Wanted>
+int Search(const List& list, Wanted isWanted) {
+    const auto found = std::find_if(list.begin(), list.end(), isWanted);
+    return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
 auto IsOfId(int32_t id) {
@@ -118,14 +110,24 @@ TouchEvent* FindFirst(std::span<TouchEvent* const> events, Wanted isWanted, int 
 
 }  // namespace
 
+int SurfaceBase::SearchTouchKey(TouchList list, int64_t key) const {
+    return Search(dispatch_->Points(list), [key](const auto& point) { return point.key == key; });
+}
+
+int SurfaceBase::SearchTouchId(TouchList list, int32_t id) const {
+    return Search(dispatch_->Points(list), [id](const auto& point) {
+        return point.component->id == id && point.component->component == UIComponent::Current();
+    });
+}
+
 bool SurfaceBase::CheckTouch(int32_t id, int32_t value) const {
-    return HasKey(dispatch_->lastTouchList, TouchComponent::GetKey(id, value));
+    return CheckTouchKey(TouchList::Last, TouchComponent::GetKey(id, value));
 }
-bool SurfaceBase::CheckTouch(int32_t id) const { return HasId(dispatch_->lastTouchList, id); }
+bool SurfaceBase::CheckTouch(int32_t id) const { return CheckTouchId(TouchList::Last, id); }
 bool SurfaceBase::CheckFirstTouch(int32_t id, int32_t value) const {
-    return HasKey(dispatch_->startTouchList, TouchComponent::GetKey(id, value));
+    return CheckTouchKey(TouchList::Start, TouchComponent::GetKey(id, value));
 }
-bool SurfaceBase::CheckFirstTouch(int32_t id) const { return HasId(dispatch_->startTouchList, id); }
+bool SurfaceBase::CheckFirstTouch(int32_t id) const { return CheckTouchId(TouchList::Start, id); }
 
 Ptr<TouchEvent> SurfaceBase::GetTouchEventId(int32_t id, int32_t type) const {
     return FindFirst(dispatch_->GetWaitingEvents(), IsOfId(id), type);
