@@ -8,6 +8,7 @@
 #include "game/menus/sub_form.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/lineup/lineup_form.h"
+#include "game/online/migration/migration.h"
 #include "game/online/tovan_text.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
@@ -51,7 +52,10 @@ void TovanService::ShowAndWait(const Ref<FormBase>& form) {
     while (OnMain([&] { return form->CheckUsable(); })) JThread::Sleep(LOOK_AGAIN);
 }
 
-void TovanService::OnInit() { friend_.Init(); }
+void TovanService::OnInit() {
+    friend_.Init();
+    Migration::GetInstance()->Init();
+}
 
 void TovanService::OnStart() {
     if (GetAppliVersion() < GetLatestVersion()) return SendToStore();
@@ -103,14 +107,15 @@ void TovanService::OnLoad(InputStream& is) {
     Bytes migration = Check(FLAG_MIGRATION_SYSTEM_SAVE_DATA) ? ReadBlock(is) : Bytes();
     ReadBlock(is);
     Bytes friends = ReadBlock(is), lineup = ReadBlock(is);
+    if (!migration.empty()) Migration().Load(migration);  // on trial
     lineup_.Load(lineup);
     friend_.Load(friends);
-    migration_ = std::move(migration);
+    if (!migration.empty()) Migration::GetInstance()->Load(migration);
 }
 
 void TovanService::OnWrite(OutputStream& os) {
-    On(FLAG_MIGRATION_SYSTEM_SAVE_DATA);
-    for (const Bytes& block : {migration_, Bytes(), friend_.Write(), lineup_.Write()}) {
+    const Bytes migration = Migration::GetInstance()->Write();
+    for (const Bytes& block : {migration, Bytes(), friend_.Write(), lineup_.Write()}) {
         StreamUtil::Write(os, block, true);
     }
 }

@@ -46,7 +46,6 @@ private:
     void RecommendAnApp();
 
     // The records of the online features, as they were stored
-    Bytes migration_;
     FriendData& friend_;
     LineupManager lineup_;
 };

@@ -66,6 +66,13 @@ void SaveRecord::SetSummary(const Property& game) const {
     system.strs[MoneySlot()] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
 }
 
+void SaveRecord::CopySummary(const Property& other) const {
+    Property& system = System();
+    system.ints[DateSlot()] = other.ints[DateSlot()];
+    for (const int slot : {NameSlot(), MoneySlot()}) system.strs[slot] = other.strs[slot];
+    MarkDamaged((other.ints[AppData::SYSSAVEI_FLAG] & DamagedBit()) != 0);
+}
+
 Bytes SaveRecord::Read() const { return RecordStore::ReadRecord(AppData::RS_SYSTEM, GetNumber()); }
 
 void SaveRecord::Write(const Bytes& bytes) const {

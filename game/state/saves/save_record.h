@@ -30,7 +30,8 @@ public:
     int GetNumber() const;  // in the store of the saves
     bool IsEmpty() const;   // as far as the title knows
     Summary GetSummary() const;
-    void SetSummary(const Property& game) const;  // in the system save, which is not written
+    void SetSummary(const Property& game) const;    // in the system save, which is not written
+    void CopySummary(const Property& other) const;  // there too, from another system save
 
     Bytes Read() const;  // empty: there is none
     /// All or nothing. What lay there and could not be played is kept beside it first.

@@ -10,6 +10,7 @@
 #include "framework/core/log.h"
 #include "framework/online/server_settings.h"
 #include "game/online/friends/friend_data.h"
+#include "game/online/migration/migration.h"
 #include "game/online/tovan_service.h"
 #include "game/startup/screens_of_the_game.h"
 #include "game/state/app/screens.h"
@@ -31,12 +32,13 @@ void Start(const std::string& rest) {
     TovanService* service = TovanService::GetInstance();
     const ServerSettings& servers = ServerSettings::Get();
     service->storeRecord_ = [service] {
-        host::writeFile(InDataFolder("service.bin"), service->Write());
+        if (service->IsInit()) host::writeFile(InDataFolder("service.bin"), service->Write());
     };
     service->Init(Config::APPLI_VERSION, servers.developHost, servers.publicHost,
                   host::readFile(InDataFolder("service.bin")), TovanBase::NETLEVEL_LOW);
     online::FriendData& friends = *online::MyFriend::GetInstance();
     if (rest != "nameless" && !friends.CheckRegistFriend()) friends.SetFriendName("Tester");
+    if (online::Migration::IsMigrationStarted()) Lines().at("desk")("");
     JThread([service] {
         service->Start();
         Log::Always("service started");

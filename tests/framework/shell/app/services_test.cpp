@@ -23,6 +23,12 @@ Routine PostTwice(IApplication& app, std::string url, Ref<ProbeForm> form) {
     form->Pop();
 }
 
+/// Is answered while the second of those still waits, whose reply it must not become.
+Routine PostBeside(IApplication& app, std::string url) {
+    for (int frame = 0; frame < 40; ++frame) co_await NextFrame();
+    co_await app.DoProcOnSrv(url, std::vector<std::string>(1));
+}
+
 }  // namespace
 
 TEST(Services, APostWithoutAnswerIsEmptyAfterTenSeconds) {
@@ -30,11 +36,13 @@ TEST(Services, APostWithoutAnswerIsEmptyAfterTenSeconds) {
         SubstituteServer server;
         server.Once("script.php", {"answer"});
         server.Once("script.php", {.silent = true});
+        server.On("beside.php", Reply{"other"});
         Application app;
         auto form = MakeRef<ProbeForm>("");
         app.onCreate = [&] {
             app.forms.ChangeCurrentForm(form);
             IApplication::StartRoutine(PostTwice(app, server.Url() + "/script.php", form));
+            IApplication::StartRoutine(PostBeside(app, server.Url() + "/beside.php"));
         };
         const int code = Play(app);
         Say(server.TakeRequests().at(0).body);

@@ -1,0 +1,256 @@
+#include "game/online/migration/migration_form.h"
+
+#include <atomic>
+
+#include "framework/core/java/j_calendar.h"
+#include "framework/core/java/numbers.h"
+#include "framework/online/client/pass_over.h"
+#include "framework/online/http/http.h"
+#include "framework/online/migration_requests.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/shell/panels/main_panel.h"
+#include "game/menus/sub_form.h"
+#include "game/online/account/login_form.h"
+#include "game/online/migration/migration.h"
+#include "game/online/migration/transfer.h"
+#include "game/online/tovan_service.h"
+#include "game/online/tovan_text.h"
+#include "game/screen/surface/game_view.h"
+#include "game/state/app/form_manager.h"
+#include "game/state/app_data.h"
+
+namespace vadrin::online {
+
+using namespace migration_requests;
+
+namespace {
+
+constexpr char FAILED[] = "エラーが発生しました";
+constexpr int LONGEST_CODE = 12;
+
+std::string Checked(const std::string& code) {
+    if (!Transfer::IsDataCode(code)) throw IllegalFileException("no data code");
+    return code;
+}
+
+std::string Send() {
+    const Bytes payload = OnMain(Transfer::OfThisDevice).Pack();
+    const std::string reply = ConnectMigrationStart(payload).value_or("");
+    const std::string code = Checked(std::string(StringUtil::Trim(reply)));
+    TovanAccountConnect::SendTovanAccountMigData(code);
+    return code;
+}
+
+/// 2026/01/31 09:05:00, by the device's zone.
+std::string FormatTime(int64_t seconds) {
+    JCalendar time = JCalendar::GetInstance();
+    time.SetTimeInMillis(seconds * 1000);
+    const auto two = [&](int field, int first = 0) {
+        return StringUtil::FormatString(time.Get(field) + first, 2, '0');
+    };
+    return std::to_string(time.Get(JCalendar::YEAR)) + "/" + two(JCalendar::MONTH, 1) + "/" +
+           two(JCalendar::DAY_OF_MONTH) + " " + two(JCalendar::HOUR_OF_DAY) + ":" +
+           two(JCalendar::MINUTE) + ":" + two(JCalendar::SECOND);
+}
+
+}  // namespace
+
+// ---- The worker
+
+/// One run of a worker, which writes its state last.
+struct MigrationForm::Job {
+    Job(int thMode, std::string dataCode) : mode(thMode), code(std::move(dataCode)) {}
+
+    void Run() {
+        try {
+            Work();
+            state = THSTATE_SUCCEED;
+        } catch (const std::exception& error) {
+            Log::Info("migration: " + TypeNameOf(error));  // its message may quote a code
+            const bool unfit = dynamic_cast<const IllegalFileException*>(&error) != nullptr;
+            if (!unfit && Http::GetErrorCode() != 0) errorText = Http::GetErrorText();
+            state = THSTATE_FAILURE;
+        }
+    }
+
+    void Work() {
+        switch (mode) {
+            case THMODE_MIG_START: code = Send(); break;
+            case THMODE_MIG_READ:
+                transfer = Transfer::Unpack(ConnectMigrationRead(Checked(code)).value_or(Bytes()));
+                break;
+            case THMODE_MIG_COMPLETE: ConnectMigrationComplete(code); break;
+            case THMODE_MIG_CANCEL: status = ConnectMigrationCancel(code); break;
+            case THMODE_MIG_STATE: status = ConnectMigrationState(code); break;
+            case THMODE_MIG_ACCOUNTT: LookForAccountCode(); break;
+            default: break;
+        }
+    }
+
+    /// Codes are given out again: the account's is still the player's only if both servers agree on
+    /// when it was made.
+    void LookForAccountCode() {
+        constexpr int64_t AGREEMENT = 60;  // seconds
+        const auto copy = TovanAccountConnect::GetTovanAccountMigData();
+        if (!copy) return;
+        const int32_t user = JInteger::ParseInt(copy->userId);
+        const int64_t copied = JLong::ParseLong(copy->time);
+        const int64_t made = ConnectMigrationCheck(copy->code, user);
+        if (made >= 1 && copied > made - AGREEMENT && copied < made + AGREEMENT)
+            accountCode = AccountCode{copy->code, made};
+    }
+
+    const int mode;
+    std::string code;
+    Transfer transfer;
+    int status = Migration::STATE_NONE;
+    std::optional<AccountCode> accountCode;
+    std::string errorText;  // the server's or the network's, if it was their fault
+    std::atomic<int> state = THSTATE_RUN;
+};
+
+void MigrationForm::ThreadStart(int thMode, const std::string& code) {
+    SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
+    if (job_) thread_.Interrupt();
+    job_ = std::make_shared<Job>(thMode, code);
+    thread_ = JThread([job = job_] { job->Run(); });
+    thread_.Start();
+}
+
+// ---- The form
+
+Ref<MigrationForm> MigrationForm::CreateMigrationThread(int thMode, const std::string& code) {
+    const Ref<MigrationForm> form = CreateMigration();
+    form->thExeOrderMode_ = thMode;
+    form->thExeOrderArg_ = code;
+    return form;
+}
+
+bool MigrationForm::Init() {
+    MyFormBase::Init();
+    SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    if (thExeOrderMode_) {
+        ThreadStart(*thExeOrderMode_, thExeOrderArg_);
+    } else if (TovanBase::GetInstance()->IsLogin() && LoginForm::IsLogined() && !accountCode_) {
+        ThreadStart(THMODE_MIG_ACCOUNTT);
+    }
+    return true;
+}
+
+bool MigrationForm::Update() {
+    MyFormBase::Update();
+    frame_ = Next(frame_);
+    const Ref<SubForm> asked = std::exchange(dialog_, nullptr);
+    if (asked && asked->result_ == 0) ThreadStart(THMODE_MIG_START);
+    if (const auto code = std::exchange(*typed_, std::nullopt)) ThreadStart(THMODE_MIG_READ, *code);
+
+    if (!job_) {
+        if (Active()) UpdateMenu();
+    } else if (job_->state != THSTATE_RUN) {
+        const std::shared_ptr<Job> done = std::move(job_);
+        thExeOrderMode_ ? void(Pop()) : SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+        done->state == THSTATE_SUCCEED ? Succeed(*done) : Fail(*done);
+    }
+    return true;
+}
+
+TouchValue MigrationForm::GetTouchValue(int32_t type, int32_t index) {
+    if ((type & GameView::VALUE_TYPE) == KEY_VALUE_MIGRATION_SELECT) return migrationSelect_;
+    return MyFormBase::GetTouchValue(type & GameView::VALUE_TYPE, index);
+}
+
+void MigrationForm::SetTouchValue(int32_t type, int32_t value) {
+    if ((type & GameView::VALUE_TYPE) != KEY_VALUE_MIGRATION_SELECT)
+        return MyFormBase::SetTouchValue(type & GameView::VALUE_TYPE, value);
+    migrationSelect_ = value;
+}
+
+// ---- Outcomes
+
+void MigrationForm::Succeed(const Job& job) {
+    Migration& migration = *Migration::GetInstance();
+    switch (job.mode) {
+        case THMODE_MIG_START:
+            migration.Begin(job.code);
+            TovanService::GetInstance()->Save();
+            Pop();
+            break;
+        case THMODE_MIG_READ: Receive(job); break;
+        case THMODE_MIG_COMPLETE: Reboot(); break;
+        case THMODE_MIG_CANCEL:
+        case THMODE_MIG_STATE:
+            if (migration.ChangeState(job.status)) TovanService::GetInstance()->Save();
+            break;
+        case THMODE_MIG_ACCOUNTT: accountCode_ = job.accountCode; break;
+        default: break;
+    }
+}
+
+void MigrationForm::Fail(const Job& job) {
+    if (job.mode == THMODE_MIG_STATE) return;              // the guard asks again
+    if (job.mode == THMODE_MIG_COMPLETE) return Reboot();  // the game is here all the same
+    if (job.mode == THMODE_MIG_START) Migration::GetInstance()->ClearForce();
+    Push(job.errorText.empty() ? LT(FAILED) : job.errorText);
+}
+
+/// The rest is another form's: this one goes with the village, if it lay over one.
+void MigrationForm::Receive(const Job& job) {
+    if (PassOver([&] { job.transfer.Install(); })) {
+        formMan_->Push(CreateMigrationThread(THMODE_MIG_COMPLETE, job.code));
+    } else {
+        Push(LT(FAILED));
+    }
+}
+
+void MigrationForm::Reboot() {
+    TovanService* service = TovanService::GetInstance();
+    Migration::GetInstance()->ClearForce();
+    PassOver([&] { service->Save(); });
+    Dialog done(Dialog::DIALOG_INFO, "完了");
+    done.SetText("データの移行が完了しました。\nアプリを再起動します");
+    done.Show();
+
+    service->Reboot();
+    apdat_->PlayBgm(-1);
+    migrationReboot_ = true;
+    LoginForm::ResetUsrObjId();
+    formMan_->ChangeCurrentForm(apdat_->frmBoot_);
+}
+
+// ---- The menu
+
+void MigrationForm::UpdateMenu() {
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN))
+        migrationSelect_ = (migrationSelect_ + 1) % ROWS;
+    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+        if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+    } else if (migrationSelect_ == ROW_SEND) {
+        Push(LT("ゲームデータの移行を始めます"), SubForm::BUTTONSTR_HAI_IIE);
+        dialog_->dialogId_ = DLGID_MIG_START;
+    } else {
+        accountCode_&& LoginForm::IsLogined() ? OfferAccountCode() : AskForCode();
+    }
+}
+
+void MigrationForm::OfferAccountCode() {
+    // The box names its answers by their places, not by what stands on them.
+    constexpr int TYPE_A_CODE = Dialog::BUTTON_YES, RESTORE = Dialog::BUTTON_CANCEL;
+    Dialog box(Dialog::DIALOG_YESNOCANCEL, "データ受信");
+    box.SetButtons({TovanText::LT("ｺｰﾄﾞ入力"), TovanText::LT("いいえ"), TovanText::LT("はい")});
+    box.SetText(
+        LT("最終更新[<0>]<br>トヴァンアカウントに紐づいたデータが見つかりました。<br>"
+           "このデータで復元しますか?",
+           FormatTime(accountCode_->time)));
+    const int answer = box.Show();
+    if (answer == RESTORE) ThreadStart(THMODE_MIG_READ, accountCode_->code);
+    if (answer == TYPE_A_CODE) AskForCode();
+}
+
+void MigrationForm::AskForCode() {
+    using panel::MainPanel;
+    MakeRef<MainPanel>(TovanText::LT("ﾃﾞｰﾀｺｰﾄﾞを入力して下さい"), "", LONGEST_CODE,
+                       MainPanel::ALPHA, TovanText::LT("ﾃﾞｰﾀｺｰﾄﾞ"))
+        ->Show(canvas_, [typed = typed_](const MainPanel::Result& code) { *typed = code; });
+}
+
+}  // namespace vadrin::online
