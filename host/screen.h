@@ -19,7 +19,7 @@ struct Texture : Service {  // row 0 is the bottom row
     virtual void resize(int w, int h) = 0;  // all pixels transparent afterwards
     virtual void sampling(Filter, bool repeat) = 0;
 };
-bool decode(View file, Texture& into);  // PNG or JPEG; false: unreadable, nothing changed
+bool decode(View file, Texture& into);  // PNG, JPEG or GIF; false: unreadable, nothing changed
 Bytes encodePng(int w, int h, std::span<const Pixel> bottomUp);
 
 struct MeshData {  // uv and color may be empty: 0, white
@@ -40,6 +40,25 @@ enum class Alpha : uint8_t { Any, Seen, Solid, Soft };  // fragments that are dr
 enum class Stencil : uint8_t { Ignore, Inside, Set, Reset };
 enum class Source : uint8_t { Color, Texture, TextureColor, Tint };
 
+// A caller's own shader, in GLSL ES 3.00: one text for both stages, VERTEX being defined for the first. The inputs 0,
+// 1 and 2 are place, texture coordinate and colour; the uniforms `matrix` and `picture` are those of the draw.
+struct Program : Service {
+    virtual bool alive() const = 0;  // false: the graphics side that compiled it has ended
+};
+// The value of a uniform. One that gets none of its own kind is neutral: 1, white, the identity.
+struct Parameter {
+    enum class Kind : uint8_t { Int, Float, Vec4, Mat4, Texture };
+    std::string name;
+    Kind kind = Kind::Int;
+    int32_t whole = 0;
+    Mat4 numbers{};  // as many as the kind has
+    const Texture* texture = nullptr;
+};
+struct Shading {
+    const Program* program = nullptr;
+    std::vector<Parameter> parameters;
+};
+
 struct Material {
     Blend blend = Blend::Over;
     Alpha alpha = Alpha::Any;
@@ -48,6 +67,8 @@ struct Material {
     bool depthTest = true, depthWrite = true;
     const Texture* texture = nullptr;  // null samples white
     Color tint;                        // Source::Tint: a is its share
+    const Shading* shading =
+        nullptr;  // in place of alpha, source and tint; read during the draw alone
 };
 
 struct Gpu : Service {
@@ -55,6 +76,8 @@ struct Gpu : Service {
     // May come back smaller than asked for: the device has its limit.
     virtual std::unique_ptr<Texture> target(int w, int h, Format) = 0;
     virtual std::unique_ptr<Mesh> mesh() = 0;
+    // Throws runtime_error with the driver's log when it doesn't compile.
+    virtual std::unique_ptr<Program> program(Str code) = 0;
     virtual void into(Texture* target) = 0;  // null: the screen
     virtual void clear(bool color, bool depth, bool stencil, Color = {0, 0, 0, 0}) = 0;
     virtual void draw(const Mesh&, const Mat4&, const Material&) = 0;
@@ -72,9 +95,21 @@ struct TextStyle {
     Color color;
 };
 
+struct Outline {  // copies of a text in eight directions, in `rings` steps out to `width` pixels
+    int width = 0, rings = 1;
+};
+struct Lettering {  // how much of each pixel a text covers, top row first
+    int w = 0, h = 0;
+    Bytes alpha;
+};
+
 struct Gui : Service {                        // flat drawing on the screen, y downwards
     virtual const Face* face(Str asset) = 0;  // its file without the ending; null: missing
     virtual float width(Str text, const TextStyle&) = 0;
+    // Of the lettering without an outline: the width of the text; its lines and what hangs below the last.
+    virtual Vec2 extent(Str text, const TextStyle&) = 0;
+    // An outline adds its width on every side. Empty without signs, and when larger than a texture can be.
+    virtual Lettering render(Str text, const TextStyle&, Outline) = 0;
     virtual void begin(Rect clip) = 0;  // one group at a time; its corner is the origin
     virtual void end() = 0;
     virtual void label(Str text, float x, float y, const TextStyle&) = 0;

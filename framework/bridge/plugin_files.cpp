@@ -1,4 +1,4 @@
-// Preferences, files, vibration, and texts as pictures, which this machine never needs.
+// Preferences, files and vibration.
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -10,7 +10,6 @@
 #include "framework/core/java/j_calendar.h"
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
-#include "framework/media/image.h"
 #include "framework/shell/app/i_application.h"
 #include "host/host.h"
 
@@ -158,11 +157,5 @@ void TovanPlugin::Vibrator(std::span<const int64_t> pattern) {
 void TovanPlugin::LogAndroidOnly(const std::string& text) {
     if (PluginBase::OnDevice()) Log::Info(text);
 }
-
-Ref<Image> TovanPlugin::MakeFontTexture(const std::string&, int32_t, int) { return nullptr; }
-Ref<Image> TovanPlugin::MakeFontTextureBold(const std::string&, int32_t, int, int, int) {
-    return nullptr;
-}
-std::array<float, 2> TovanPlugin::GetFontTextureSize(const std::string&, int) { return {0, 0}; }
 
 }  // namespace tovan::orrin::native

@@ -122,10 +122,14 @@ public:
     static void DeleteTmpCaptureDirectory();
     static void Vibrator(std::span<const int64_t> pattern);
     static void LogAndroidOnly(const std::string& text);
-    // Texts are drawn from glyphs, never from pictures of whole texts.
+
+    // --- Texts as pictures (render/font_textures.cpp); none and 0 where there are no letters
     static Ref<Image> MakeFontTexture(const std::string& text, int32_t color, int size);
     static Ref<Image> MakeFontTextureBold(const std::string& text, int32_t color, int size,
                                           int outlineWidth, int outlineQuality);
+    /// Width, height and ARGB pixels from the top row on, four bytes each. A block that lies or is cut throws
+    /// IOException; an empty one gives none.
+    static Ref<Image> MakeFontTexture(const Bytes& data);
     static std::array<float, 2> GetFontTextureSize(const std::string& text, int size);
 
     // --- Notifications, permissions, other applications (plugin_phone.cpp)

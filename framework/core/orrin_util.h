@@ -16,7 +16,7 @@ public:
     /// The next painted frame as PNG; a relative path lies below the data folder.
     static void CaptureScreenshot(const std::string& path);
     static Bytes EncodeToPNG(host::Texture& texture);
-    /// PNG or JPEG; false: unreadable.
+    /// PNG, JPEG or GIF; false: unreadable.
     static bool LoadImage(host::Texture& texture, const Bytes& bytes);
 
     /// Whether the host's version is this one or newer, number by number: "5.10" is newer than "5.9.4".

@@ -39,9 +39,18 @@ Image::Image(host::Bytes source, Format, Filter) : Image() {
 Image::Image(std::string_view file, Format format, Filter filter)
     : Image(-1, -1, file, format, filter) {}
 
-Image::Image(int store, int record, std::string_view entry, Format, Filter) : Image() {
+Image::Image(int store, int record, std::string_view entry, Format format, Filter filter)
+    : Image(store, record, entry, {}, format, filter) {}
+
+Image::Image(std::string_view file, std::string_view paletteFile, Format format, Filter filter)
+    : Image(-1, -1, file, paletteFile, format, filter) {}
+
+Image::Image(int store, int record, std::string_view entry, std::string_view paletteEntry, Format,
+             Filter)
+    : Image() {
     width_ = height_ = UNKNOWN_SIDE;
     file_ = entry;
+    paletteFile_ = paletteEntry;
     store_ = store;
     record_ = record;
 }
@@ -119,7 +128,8 @@ int Image::GetAlphaType() {
     alphaType_ = ALPHATYPE_OPAQUE;
     if (!IsAlphaFormat(static_cast<Format>(texture->format()))) return alphaType_;
     size_t clear = 0, soft = 0;
-    std::span<const host::Pixel> pixels = texture_->pixels();
+    std::span<const host::Pixel> pixels;
+    Upcalls::Get().onMain([&] { pixels = texture_->pixels(); });  // they may have to be fetched
     for (const host::Pixel& pixel : pixels) {
         clear += pixel.a < 3;  // under a hundredth
         soft += pixel.a >= 3 && pixel.a < 255;
@@ -144,7 +154,9 @@ void Image::SetAlpha(int alpha) {
 }
 
 std::unique_ptr<Graphics> Image::GetGraphics() {
-    return texture_ ? std::make_unique<Graphics>(*this) : nullptr;
+    std::unique_ptr<Graphics> g;
+    if (texture_) Upcalls::Get().onMain([&] { g = std::make_unique<Graphics>(*this); });
+    return g;
 }
 
 Image::TouchTask::TouchTask(SurfaceBase& surface, const TouchComponent& component)

@@ -45,6 +45,10 @@ public:
     Image(host::Bytes source, Format format, Filter filter);
     Image(std::string_view file, Format format, Filter filter);  // 240 x 240 until first used
     Image(int store, int record, std::string_view entry, Format format, Filter filter);
+    // A GIF in the colours of a palette file that lies where the picture does.
+    Image(std::string_view file, std::string_view paletteFile, Format format, Filter filter);
+    Image(int store, int record, std::string_view entry, std::string_view paletteEntry,
+          Format format, Filter filter);
     ~Image();
     Image(const Image&) = delete;
     Image& operator=(const Image&) = delete;
@@ -130,16 +134,22 @@ public:
     void SetRenderQueue(int queue) { renderQueue_ = queue; }
     int GetRenderQueue() const { return renderQueue_; }
 
-    // ---- Pixels (image_pixels.cpp). Without pixels: white, nothing, an empty list. Main thread.
+    // ---- Pixels (image_pixels.cpp). Without pixels: white, nothing, an empty list. Single pixels are for the
+    // main thread, blocks for any.
 
     host::Pixel GetPixel(int x, int y) const;
     host::Color GetPixelBilinear(float x, float y) const;
     int32_t GetARGBPixel(int x, int y) const;
     int32_t GetRGBPixel(int x, int y) const;
+    int32_t GetARGBPixelBilinear(float x, float y) const;
+    int32_t GetRGBPixelBilinear(float x, float y) const;
+    void SetPixel(int x, int y, const host::Color& color) { SetPixels(x, y, 1, 1, {&color, 1}); }
     void SetARGBPixel(int x, int y, int32_t argb);
     void SetRGBPixel(int x, int y, int32_t rgb);
+    std::vector<host::Color> GetPixels(int x, int y, int width, int height) const;
     std::vector<int32_t> GetARGBPixels(int x, int y, int width, int height) const;
     std::vector<int32_t> GetRGBPixels(int x, int y, int width, int height) const;
+    void SetPixels(int x, int y, int width, int height, std::span<const host::Color> colors);
     void SetARGBPixels(int x, int y, int width, int height, std::span<const int32_t> argb);
     void SetRGBPixels(int x, int y, int width, int height, std::span<const int32_t> rgb);
     /// Rows from the bottom up, as textures hold them. Setting them needs an Apply.
@@ -149,17 +159,24 @@ public:
     /// From the present drawing target, whose row `y` becomes the lowest one.
     void TakePainted(int y);
     void EraseColor(int32_t argb);
+    void EraseColor(int r, int g, int b, int a);
     void Clear(int32_t argb) { EraseColor(argb); }
     void Clear(int x, int y, int width, int height, int32_t argb);
     void Resize(int percent);
     void Resize(int width, int height);
     void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
     void SetFilterMode(Filter filter);
+    Filter GetFilterMode() const { return filter_; }
     void SetWrapMode(bool repeat);
     int32_t GetTransparentColor() const { return transparentColor_; }
     void SetTransparentColor(int32_t rgb) { transparentColor_ = rgb; }
     void SetTransparentEnabled(bool enabled);  // pixels of that colour become transparent
-    static void Resize(host::Texture& texture, int newWidth, int newHeight, Filter filter);
+    static void Resize(host::Texture& texture, int newWidth, int newHeight, Filter filter) {
+        ThreadedScale(texture, newWidth, newHeight, filter != Filter::Point);
+    }
+    /// Each processor of the machine takes its share of the rows.
+    static void ThreadedScale(host::Texture& texture, int newWidth, int newHeight,
+                              bool useBilinear);
 
     // ---- Formats (image_format.cpp). Headers that end early throw IOException.
 
@@ -167,7 +184,19 @@ public:
     static std::array<int, 2> GetAreaSize(host::View data);  // 0, 0 for other data
     static int GetAlphaType(host::View data);
     static bool IsAlphaFormat(Format format);
+    static Format GetRenderTargetFormat(Format format);  // targets have 16 or 32 bits a pixel
     static int GetPowerOf2Value(int value);
+    struct PaletteInfo {
+        int offset, colors;  // in the file; three bytes a colour
+        bool operator==(const PaletteInfo&) const = default;
+    };
+    /// The colour table of a GIF: the global one, else that of its first picture.
+    static std::optional<PaletteInfo> GetPaletteInfo(host::View data);
+    /// Copies colours into that table, as many as both sides have from their offsets on, which count colours. A
+    /// picture without a table stays as it is; a negative offset throws.
+    static host::Bytes& OverwritePaletteData(host::Bytes& image, host::View palette,
+                                             int imageOffset = 0, int paletteOffset = 0,
+                                             int colors = 256);
     /// Throws IOException for what cannot be decoded.
     static std::unique_ptr<host::Texture> DecodeByteArray(host::View data, Format format,
                                                           Filter filter);
@@ -233,6 +262,12 @@ public:
         return !tasks_.texts.empty() || !tasks_.balloons.empty() || !tasks_.touches.empty();
     }
 
+    // ---- Kept so that callers need no second way; without effect
+
+    void DisposeBrightnessImages() {}
+    static void CopeOutOfMemory(int, const std::exception&) {}
+    static void SetCopeOutOfMemoryEnable(bool) {}
+
 private:
     friend class ImageAtlas;
 
@@ -242,7 +277,7 @@ private:
     void Decode();
     static std::unique_ptr<host::Texture> DecodeMakingRoom(host::View data, Format format,
                                                            Filter filter);
-    std::optional<host::Bytes> ReadFile() const;
+    std::optional<host::Bytes> ReadFile(const std::string& name) const;
     void LoadOptionFile();
     void List();  // among the decoded pictures
     void Unlist();
@@ -260,7 +295,7 @@ private:
     std::string name_;
     int width_ = 0, height_ = 0, standardWidth_ = 0, standardHeight_ = 0;
     host::Bytes src_;
-    std::string file_;
+    std::string file_, paletteFile_;
     int store_ = -1, record_ = -1;  // of the archive that holds file_; -1: a packaged file
     Filter filter_ = DEFAULT_FILTER;
     bool repeat_ = false;  // beyond the edges

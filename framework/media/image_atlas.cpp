@@ -4,6 +4,7 @@
 #include <new>
 
 #include "framework/core/log.h"
+#include "framework/core/orrin_util.h"
 #include "framework/core/upcalls.h"
 #include "framework/media/image_atlas_manager.h"
 #include "host/host.h"
@@ -39,18 +40,26 @@ AtlasRegion* ImageAtlas::Find(const Image& image) const {
 
 const AtlasRegion& ImageAtlas::ImageToAtlas(Image& image) {
     if (AtlasRegion* known = Find(image)) return *known;
-    image.GetAlphaType();  // found out while the picture still has its own pixels
-    AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>());
-    region.atlas = this;
-    region.image = &image;
-    region.width = image.GetWidth();
-    region.height = image.GetHeight();
-    image.atlasRegion_ = &region;
-    Pack(region);
+    const AtlasRegion& region = Pack(image, 0, 0);
     if (region.valid) {
         if (ImageAtlasManager::GetInstance().LockApply) reservedApply_ = true;
         else Apply();
     }
+    return region;
+}
+
+const AtlasRegion& ImageAtlas::Pack(Image& image, int width, int height) {
+    if (width < 0 || width > image.GetWidth() || height < 0 || height > image.GetHeight())
+        throw IndexOutOfBoundsException("a place larger than its picture");
+    if (Find(image)) AtlasToImage(image);
+    image.GetAlphaType();  // found out while the picture still has its own pixels
+    AtlasRegion& region = *regions_.emplace_back(std::make_unique<AtlasRegion>());
+    region.atlas = this;
+    region.image = &image;
+    region.width = width > 0 ? width : image.GetWidth();
+    region.height = height > 0 ? height : image.GetHeight();
+    image.atlasRegion_ = &region;
+    Pack(region);
     return region;
 }
 
@@ -249,6 +258,22 @@ void ImageAtlas::Apply() {
     imgAtlas_->Apply();
     imgAtlas_->GetImage()->leave();
 }
+
+ImageAtlas::Info ImageAtlas::GetAtlasInfo() const {
+    Info info;
+    info.totalPixels = imgAtlas_->GetWidth() * imgAtlas_->GetHeight();
+    for (const std::unique_ptr<AtlasRegion>& space : spaces_)
+        info.fragmentPixels += space->width * space->height;
+    for (const std::unique_ptr<AtlasRegion>& region : regions_) {
+        ++info.totalImages;
+        if (!region->valid) continue;
+        ++info.atlasImages;
+        info.usedPixels += region->width * region->height;
+    }
+    return info;
+}
+
+Bytes ImageAtlas::GetPng() const { return OrrinUtil::EncodeToPNG(*imgAtlas_->GetImage()); }
 
 void ImageAtlas::SortForAtlas(std::vector<Image*>& images) {
     auto key = [](const Image* image) {

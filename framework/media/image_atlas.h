@@ -27,6 +27,8 @@ public:
     /// Its place, found now if it is new here. A place that isn't valid: the page has no room, and
     /// the picture keeps its own pixels. Asking again changes nothing; take it out first.
     const AtlasRegion& ImageToAtlas(Image& image);
+    /// A new place for the top left part of that size, 0 meaning the whole side. The page waits for an Apply.
+    const AtlasRegion& Pack(Image& image, int width, int height);
     void AtlasToImage(Image& image);  // takes it out with its pixels
     void AtlasToImages();
     void RemoveAtlas(Image& image);  // takes it out without
@@ -49,6 +51,15 @@ public:
     /// High ones first, then wide ones: 100 pixels of width count as much as one of height. Those
     /// without an atlas last.
     static void SortForAtlas(std::vector<Image*>& images);
+
+    struct Info {
+        int totalPixels = 0, usedPixels = 0,
+            fragmentPixels = 0;                // fragments: left by pictures that were taken out
+        int totalImages = 0, atlasImages = 0;  // offered; placed
+        bool operator==(const Info&) const = default;
+    };
+    Info GetAtlasInfo() const;
+    Bytes GetPng() const;  // of the page
 
     const Ref<Image>& GetImage() const { return imgAtlas_; }
     const std::vector<std::unique_ptr<AtlasRegion>>& GetRegions() const { return regions_; }

@@ -1,7 +1,6 @@
 #include "framework/media/image_atlas_manager.h"
 
 #include "framework/core/log.h"
-#include "framework/core/orrin_util.h"
 #include "framework/core/upcalls.h"
 #include "framework/storage/storage.h"
 
@@ -122,7 +121,7 @@ void ImageAtlasManager::SavePng() const {
         auto write = [&](const std::string& name, const Bytes& bytes) {
             Storage::Write(Storage::MEDIA_DATAFOLDER, 0, base + name, bytes);
         };
-        write(".png", OrrinUtil::EncodeToPNG(*atlas->GetImage()->GetImage()));
+        write(".png", atlas->GetPng());
         const std::string hint = atlas->GetHint();
         write(".txt", Bytes(hint.begin(), hint.end()));
         std::string over;

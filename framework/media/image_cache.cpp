@@ -78,9 +78,9 @@ void Image::Use() {
     });
 }
 
-std::optional<host::Bytes> Image::ReadFile() const {
-    if (store_ == -1) return Storage::Read(Storage::MEDIA_RESOURCE, 0, file_);
-    return ResourceManager::OpenJarCache(store_, record_)->GetData(file_);
+std::optional<host::Bytes> Image::ReadFile(const std::string& name) const {
+    if (store_ == -1) return Storage::Read(Storage::MEDIA_RESOURCE, 0, name);
+    return ResourceManager::OpenJarCache(store_, record_)->GetData(name);
 }
 
 void Image::LoadOptionFile() {
@@ -113,10 +113,13 @@ std::unique_ptr<host::Texture> Image::DecodeMakingRoom(host::View data, Format f
 
 void Image::Decode() {
     std::optional<host::Bytes> file;
-    if (src_.empty() && !(file = ReadFile())) {
+    if (src_.empty() && !(file = ReadFile(file_))) {
         Log::Always("Image.use() 失敗 [" + name_ + "] file=" + file_);
         return;
     }
+    if (file && !paletteFile_.empty())
+        if (const std::optional<host::Bytes> palette = ReadFile(paletteFile_))
+            OverwritePaletteData(*file, *palette);
     std::unique_ptr<host::Texture> texture =
         DecodeMakingRoom(file ? *file : src_, Format::Default, Filter::Default);
     LoadOptionFile();
@@ -183,6 +186,7 @@ void Image::Dispose() {
     optimize_ = nullptr;
     src_.clear();
     file_.clear();
+    paletteFile_.clear();
     tasks_.touches.clear();
     width_ = height_ = 0;
     std::lock_guard lock(allLock);
@@ -261,7 +265,8 @@ void Image::TakeOver(Image& other) {
     width_ = other.width_, height_ = other.height_;
     standardWidth_ = other.standardWidth_, standardHeight_ = other.standardHeight_;
     src_ = std::move(other.src_);
-    file_ = other.file_, store_ = other.store_, record_ = other.record_;
+    file_ = other.file_, paletteFile_ = other.paletteFile_;
+    store_ = other.store_, record_ = other.record_;
     filter_ = other.filter_, repeat_ = other.repeat_;
     alpha_ = other.alpha_, alphaType_ = other.alphaType_;
     transparentColor_ = other.transparentColor_;

@@ -1,6 +1,10 @@
 // What the first bytes of a picture tell, and its decoding. Pictures also come from outside: no
 // byte is trusted to be there.
+#include <algorithm>
+#include <bit>
+
 #include "framework/core/java/exceptions.h"
+#include "framework/core/log.h"
 #include "framework/media/image.h"
 #include "host/host.h"
 
@@ -27,6 +31,15 @@ constexpr int SIDE_MAX = 8192;  // of what can be decoded
 
 bool BeginsWith(host::View data, std::initializer_list<uint8_t> mark) {
     return data.size() >= mark.size() && std::equal(mark.begin(), mark.end(), data.begin());
+}
+
+constexpr int COLOR_BYTES = 3;
+
+// The table of a GIF that a byte of flags announces at `offset`.
+std::optional<Image::PaletteInfo> FindTable(int flags, size_t offset) {
+    constexpr int HAS_TABLE = 0x80, SIZE_BITS = 7;
+    if (!(flags & HAS_TABLE)) return std::nullopt;
+    return Image::PaletteInfo{static_cast<int>(offset), 2 << (flags & SIZE_BITS)};
 }
 
 }  // namespace
@@ -74,6 +87,43 @@ int Image::GetAlphaType(host::View data) {
 
 bool Image::IsAlphaFormat(Format format) {
     return format != Format::RGB24 && format != Format::RGB565;
+}
+
+Image::Format Image::GetRenderTargetFormat(Format format) {
+    return format == Format::ARGB4444 || format == Format::RGB565 ? format : Format::ARGB32;
+}
+
+std::optional<Image::PaletteInfo> Image::GetPaletteInfo(host::View data) {
+    const std::string_view format = GetFileFormat(data);
+    if (format == "png" && Config::DEBUG) Log::Info("getPaletteInfo:PNGは対応していません");
+    if (format != "gif") return std::nullopt;
+    constexpr size_t SCREEN_FLAGS = 10, FIRST_BLOCK = 13, PICTURE_FLAGS = 9;
+    const Header gif(data);
+    size_t at = FIRST_BLOCK;
+    if (auto global = FindTable(gif.Byte(SCREEN_FLAGS), at)) return global;
+    while (at < data.size() &&
+           data[at] == '!') {  // an extension: its label, one run of bytes, its end mark
+        at += 3 + static_cast<size_t>(gif.Byte(at + 2));
+        if (at < data.size() && data[at] == 0) ++at;
+    }
+    if (at >= data.size() || data[at] != ',') return std::nullopt;
+    return FindTable(gif.Byte(at + PICTURE_FLAGS), at + PICTURE_FLAGS + 1);
+}
+
+host::Bytes& Image::OverwritePaletteData(host::Bytes& image, host::View palette, int imageOffset,
+                                         int paletteOffset, int colors) {
+    if (imageOffset < 0 || paletteOffset < 0)
+        throw IndexOutOfBoundsException("a colour before the first");
+    const std::optional<PaletteInfo> table = GetPaletteInfo(image);
+    if (!table) return image;
+    if (table->offset + table->colors * COLOR_BYTES > std::ssize(image))
+        throw IOException("the picture's colour table ends early");
+    const int64_t count = std::min<int64_t>(
+        {colors, std::ssize(palette) / COLOR_BYTES - paletteOffset, table->colors - imageOffset});
+    if (count > 0)
+        std::copy_n(palette.begin() + int64_t{paletteOffset} * COLOR_BYTES, count * COLOR_BYTES,
+                    image.begin() + table->offset + imageOffset * COLOR_BYTES);
+    return image;
 }
 
 int Image::GetPowerOf2Value(int value) {

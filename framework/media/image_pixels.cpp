@@ -1,6 +1,7 @@
 // Reading and changing pixels. Textures begin with the bottom row, callers with the top one.
 #include <algorithm>
 #include <cmath>
+#include <thread>
 
 #include "framework/core/java/exceptions.h"
 #include "framework/core/upcalls.h"
@@ -34,10 +35,12 @@ void CheckInside(int x, int y, int width, int height, int ownWidth, int ownHeigh
 template <class Work>
 void ForRows(host::Texture& texture, int x, int y, int width, int height, Work work) {
     CheckInside(x, y, width, height, texture.width(), texture.height());
+    std::span<host::Pixel> pixels;
+    Upcalls::Get().onMain([&] { pixels = texture.pixels(); });  // they may have to be fetched
     for (int row = y; row < y + height; ++row) {
         auto line =
             static_cast<size_t>(texture.height() - 1 - row) * static_cast<size_t>(texture.width());
-        work(texture.pixels().subspan(line + static_cast<size_t>(x), static_cast<size_t>(width)));
+        work(pixels.subspan(line + static_cast<size_t>(x), static_cast<size_t>(width)));
     }
 }
 
@@ -101,8 +104,22 @@ host::Color Image::GetPixelBilinear(float x, float y) const {
 int32_t Image::GetARGBPixel(int x, int y) const { return ToArgb(GetPixel(x, y)); }
 int32_t Image::GetRGBPixel(int x, int y) const { return GetARGBPixel(x, y) | Graphics::BLACK; }
 
+int32_t Image::GetARGBPixelBilinear(float x, float y) const {
+    return Graphics::ColorToArgb(GetPixelBilinear(x, y));
+}
+int32_t Image::GetRGBPixelBilinear(float x, float y) const {
+    return Graphics::ColorToRgb(GetPixelBilinear(x, y));
+}
+
 void Image::SetARGBPixel(int x, int y, int32_t argb) { SetARGBPixels(x, y, 1, 1, {&argb, 1}); }
 void Image::SetRGBPixel(int x, int y, int32_t rgb) { SetARGBPixel(x, y, rgb | Graphics::BLACK); }
+
+std::vector<host::Color> Image::GetPixels(int x, int y, int width, int height) const {
+    std::vector<host::Color> colors;
+    for (int32_t argb : GetARGBPixels(x, y, width, height))
+        colors.push_back(Graphics::ArgbToColor(argb));
+    return colors;
+}
 
 std::vector<int32_t> Image::GetARGBPixels(int x, int y, int width, int height) const {
     std::vector<int32_t> argb;
@@ -116,6 +133,12 @@ std::vector<int32_t> Image::GetRGBPixels(int x, int y, int width, int height) co
     std::vector<int32_t> rgb = GetARGBPixels(x, y, width, height);
     for (int32_t& color : rgb) color |= Graphics::BLACK;
     return rgb;
+}
+
+void Image::SetPixels(int x, int y, int width, int height, std::span<const host::Color> colors) {
+    std::vector<int32_t> argb;
+    for (const host::Color& color : colors) argb.push_back(Graphics::ColorToArgb(color));
+    SetARGBPixels(x, y, width, height, argb);
 }
 
 void Image::SetARGBPixels(int x, int y, int width, int height, std::span<const int32_t> argb) {
@@ -173,6 +196,10 @@ void Image::TakePainted(int y) {
 
 void Image::EraseColor(int32_t argb) { Clear(0, 0, width_, height_, argb); }
 
+void Image::EraseColor(int r, int g, int b, int a) {
+    EraseColor(Graphics::GetColorOfRGB(r, g, b, a));
+}
+
 void Image::Clear(int x, int y, int width, int height, int32_t argb) {
     host::Texture* texture = GetPixelTexture();
     if (!texture) return;
@@ -216,22 +243,31 @@ void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int 
     });
 }
 
-void Image::Resize(host::Texture& texture, int newWidth, int newHeight, Filter filter) {
+void Image::ThreadedScale(host::Texture& texture, int newWidth, int newHeight, bool useBilinear) {
     const int width = texture.width(), height = texture.height();
     const std::vector<host::Pixel> from(texture.pixels().begin(), texture.pixels().end());
-    const bool smooth = filter != Filter::Point;
-    const float stepX = static_cast<float>(width - smooth) / static_cast<float>(newWidth);
-    const float stepY = static_cast<float>(height - smooth) / static_cast<float>(newHeight);
+    const float stepX = static_cast<float>(width - useBilinear) / static_cast<float>(newWidth);
+    const float stepY = static_cast<float>(height - useBilinear) / static_cast<float>(newHeight);
     texture.resize(newWidth, newHeight);
-    size_t i = 0;
-    for (int row = 0; row < newHeight; ++row)
-        for (int column = 0; column < newWidth; ++column) {
-            float x = static_cast<float>(column) * stepX, y = static_cast<float>(row) * stepY;
-            texture.pixels()[i++] = smooth
-                                        ? ToPixel(Sample(width, height, Of(from, width), x, y))
-                                        : from[static_cast<size_t>(y) * static_cast<size_t>(width) +
-                                               static_cast<size_t>(x)];
-        }
+    const std::span<host::Pixel> to = texture.pixels();
+    auto scaleRows = [&, at = Of(from, width)](int start, int end) {
+        auto next = to.begin() + std::ptrdiff_t{start} * newWidth;
+        for (int row = start; row < end; ++row)
+            for (int column = 0; column < newWidth; ++column) {
+                float x = static_cast<float>(column) * stepX, y = static_cast<float>(row) * stepY;
+                *next++ = useBilinear ? ToPixel(Sample(width, height, at, x, y))
+                                      : at(static_cast<int>(x), static_cast<int>(y));
+            }
+    };
+    const int cores = std::clamp(host::get().device.processors, 1, newHeight),
+              slice = newHeight / cores;
+    {
+        // They only compute, and have ended with this block: the host's clock need not know them.
+        std::vector<std::jthread> helpers;
+        for (int i = 0; i < cores - 1; ++i)
+            helpers.emplace_back(scaleRows, slice * i, slice * (i + 1));
+        scaleRows(slice * (cores - 1), newHeight);
+    }
     texture.apply();
 }
 

@@ -47,7 +47,9 @@ Bytes Content(const JarInflater& archive, const std::string& file) {
 
 }  // namespace
 
-ResourceManager::ResourceManager(std::string imgList, std::string sebList, std::string sndList)
+ResourceManager::ResourceManager(std::string imgList, std::string sebList, std::string sndList,
+                                 std::string_view, std::string_view, std::string_view,
+                                 std::string_view)
     : imgList_(std::move(imgList)), sebList_(std::move(sebList)), sndList_(std::move(sndList)) {
     const std::lock_guard lock(allLock);
     all.Add(this);
@@ -71,9 +73,9 @@ void ResourceManager::Load(const std::string& name) {
     Load(JarInflater(std::move(bytes), file));
 }
 
-void ResourceManager::Load(Bytes archive) { Load(JarInflater(std::move(archive))); }
+void ResourceManager::Load(Bytes archive, int32_t) { Load(JarInflater(std::move(archive))); }
 
-void ResourceManager::Load(const JarInflater& archive) {
+void ResourceManager::Load(const JarInflater& archive, int32_t) {
     Dispose();
     using Entry = ResourceList::Entry;
     const auto images = ResourceList::Load(archive, ResourceList::Kind::Image, imgList_);

@@ -13,18 +13,25 @@ namespace tovan::orrin::ui {
 
 class ResourceManager {
 public:
-    /// The names of the lists; left out they are "img.inf", "seb.inf" and "snd.inf", and may be missing.
+    /// The names of the lists; left out they are "img.inf", "seb.inf" and "snd.inf", and may be missing. Lists of
+    /// figures, actions, textures and groups are never read.
     explicit ResourceManager(std::string imgList = {}, std::string sebList = {},
-                             std::string sndList = {});
+                             std::string sndList = {}, std::string_view figList = {},
+                             std::string_view actList = {}, std::string_view texList = {},
+                             std::string_view grpList = {});
     ~ResourceManager();
     ResourceManager(const ResourceManager&) = delete;
     ResourceManager& operator=(const ResourceManager&) = delete;
 
     /// Throws for a damaged archive or list. A listed file that can't be read leaves its number empty and is
-    /// logged. Any thread.
-    void Load(const JarInflater& archive);
-    void Load(Bytes archive);
+    /// logged. Any thread; `mode` has no effect.
+    void Load(const JarInflater& archive, int32_t mode = 0);
+    void Load(Bytes archive, int32_t mode = 0);
     void Load(const std::string& name);  // a packaged archive, with or without ".dat"
+    void Load(std::string_view /*module*/, const std::string& name) {
+        Load(name);
+    }                                                              // all share the packaged files
+    ResourceManager& SetRecordNameBits(int32_t) { return *this; }  // names are always kept
     void Dispose();
 
     // By number; an entry may be none.

@@ -163,6 +163,10 @@ public:
                     int32_t anchor) const;
     void SetOffset(float x, float y) { offset_ = {x, y}; }  // added to every drawing
     void ClearOffset() { offset_ = {}; }
+    // Without effect: the context clips.
+    void SetClip(float, float, float, float) {}
+    std::optional<std::array<float, 4>> GetClip() const { return std::nullopt; }
+    void ClearClip() {}
 
     // These cut, tile or stretch plain pictures and filled rectangles; blends and mirroring don't count.
 

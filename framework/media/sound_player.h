@@ -17,6 +17,7 @@ class SoundBase {
 public:
     static constexpr int NO_DATA = 0, READY = 1, PLAYING = 2, PAUSED = 3;  // PAUSED: also finished
     static constexpr int MIN_PRIORITY = 0, NORM_PRIORITY = 1, MAX_PRIORITY = 2;
+    static constexpr int MAX_VOLUME_SPF = 127, EVENT_END = -1, EVENT_LOOP = -2, EVENT_PAUSE = -3;
 
     SoundBase(std::shared_ptr<const host::Clip> clip, int32_t type, int32_t loop)
         : data_(std::move(clip)), type_(type), loop_(loop) {}
@@ -102,6 +103,9 @@ public:
     void Resume() {}
     static bool IsSilentMode() { return false; }
     static bool IsOtherAudioPlay() { return false; }
+    static void UpdateOtherAudioPlay() {}
+    void OnReceive(const void* /*context*/, const void* /*intent*/) {
+    }  // news of a phone's audio system
 
     // ---- For the sounds. A sound takes a port from one of the same or a lower priority, the lowest first.
 

@@ -21,19 +21,18 @@ bool Graphics::isGuiGroupRect_ = false;
 bool Graphics::guiBeginGroup_ = false;
 bool Graphics::isDepthUsed_ = false;
 
-Graphics::Graphics() : isGUI_(true) {
-    meshManList_.push_back(std::make_unique<MeshManager>(*this, nullptr, true));
-    ResetRender();
-}
+Graphics::Graphics() : isGUI_(true) { Begin(nullptr, true); }
 
-Graphics::Graphics(Image& image) : render_(&image) {
-    meshManList_.push_back(std::make_unique<MeshManager>(*this, nullptr, true));
-    ResetRender();
-}
+Graphics::Graphics(Image& image) : render_(&image) { Begin(nullptr, true); }
 
 Graphics::Graphics(Offscreen& offscreen, bool dynamic)
     : layerOf_(&offscreen), offscreen_(dynamic ? &offscreen : nullptr) {
-    meshManList_.push_back(std::make_unique<MeshManager>(*this, &offscreen, dynamic));
+    Begin(&offscreen, dynamic);
+}
+
+void Graphics::Begin(Offscreen* offscreen, bool dynamic) {
+    meshManList_.push_back(std::make_unique<MeshManager>(*this, offscreen, dynamic));
+    font_.SetUseFontTexture(DefaultUseFontTexture);
     ResetRender();
 }
 
@@ -217,15 +216,7 @@ void Graphics::DrawIntoImage() {
     std::unique_ptr<host::Texture> target = gpu.target(width_, height_, pixels->format());
     TargetScope scope(*target);
     gpu.clear(true, true, true);
-    host::Material ground;
-    ground.blend = host::Blend::Off;
-    ground.source = host::Source::Texture;
-    ground.texture = pixels;
-    ground.depthTest = ground.depthWrite = false;
-    constexpr host::Vec3 AT[] = {{-1, -1, 0}, {1, -1, 0}, {1, 1, 0}, {-1, 1, 0}};
-    constexpr host::Vec2 UV[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    constexpr int32_t INDEX[] = {0, 1, 2, 0, 2, 3};
-    gpu.draw({AT, UV, {}, INDEX}, {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}}, ground);
+    scope.Cover(*pixels);
     for (const std::unique_ptr<MeshManager>& manager : meshManList_)
         if (manager) manager->RenderMesh(GetProjection());
     render_->TakePainted(0);

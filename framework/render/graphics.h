@@ -30,6 +30,10 @@
 #include "framework/text/text_format.h"
 #include "host/screen.h"
 
+namespace tovan::orrin::graphics {
+struct MaterialRequest;
+}
+
 namespace tovan::orrin::ui {
 
 class Graphics {
@@ -168,6 +172,8 @@ public:
 
     /// Everything is drawn with this material, whatever the modes; null ends it.
     void SetMaterial(std::shared_ptr<Material> material);
+    /// What the present modes ask of the material for a picture, or for a shape without one, in these vertex colours.
+    MaterialRequest GetMaterialRequest(Image* image, std::span<const host::Color> colors) const;
 
     // ---- Clip (graphics_clip.cpp)
 
@@ -319,6 +325,8 @@ public:
     void FillRect(float x, float y, float width, float height, int32_t color);
     void FillRectPoint(float left, float top, float right, float bottom);
     void FillRectPoint(float left, float top, float right, float bottom, int32_t color);
+    void FillClipRect(float x, float y, float width,
+                      float height);  // in target pixels, whatever the clip
     void DrawRect(float x, float y, float width, float height);  // covers width + 1 by height + 1
     void DrawRect(float x, float y, float width, float height, int32_t color);
     void DrawRect2(float x, float y, float width, float height);  // covers width by height
@@ -385,6 +393,8 @@ public:
     }
     void DrawString(const TextFormat& lf, int64_t value, float x, float y,
                     int anchor = TEXT_ANCHOR);
+    void DrawChars(std::string_view data, float x, float y, int off,
+                   int len);  // a part of the text
     // 2: with tags; the others only while automatic text layout is on.
     void DrawString2(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR) {
         DrawString2(TextFormat(), str, x, y, anchor);
@@ -462,6 +472,16 @@ public:
     /// Texts at the top of their line move to its middle when a language pack makes them smaller.
     void SetFontScaleOffsetEnable(bool enable) { fontScaleOffsetEnable_ = enable; }
 
+    // On the screen a text can also be drawn as a picture of the whole of it, made once and kept while it is in use.
+    // Such texts take their turn among the shapes instead of lying over them.
+    static inline bool DefaultUseFontTexture = false;  // for contexts that are made from now on
+    void PushFontTexture(bool use);
+    void PopFontTexture();
+    /// In the present size and colour, but opaque. None when the platform makes none.
+    Ref<Image> GetFontTexture(std::string_view text) const;
+    Ref<Image> GetFontTextureBold(std::string_view text) const;  // widened by the outline
+    static void RemoveExpiredFontTextures();                     // after the updates of every frame
+
     // ---- Kept so that callers need no second way; without effect
 
     void Lock() {}
@@ -470,6 +490,13 @@ public:
     bool IsLinearFilter() const { return linearFilter_; }
     void SetPictoColorEnabled(bool) {}
     void SetSharpnessEnable(bool, int = 0, int = 0, int = 0) {}
+    std::array<int, 4> GetSharpnessInfo() const { return {}; }
+    static void disposeSharpnessBuffer() {}
+    static void SetRenderCache(bool enable) { renderCacheEnable_ = enable; }
+    static bool IsRenderCache() { return renderCacheEnable_; }
+    Graphics* GetGraphics() const { return nullptr; }  // no other context lies under this one
+    static bool CheckAlphaRectEnable() { return true; }
+    static bool CheckTransparentImageEnable() { return true; }
 
 private:
     /// Takes the last pushed state off its stack; none when more is popped than was pushed.
@@ -515,6 +542,8 @@ private:
     };
     RenderPasses GetRenderPass(Image* image) const;
     bool IsCovering(int alphaType) const;
+    MaterialRequest GetMaterialRequest(const RenderPass& pass, Image* image, float alpha,
+                                       bool white, bool clipped) const;
     const std::shared_ptr<Material>& GetMaterial(const RenderPass& pass, Image* image, float alpha,
                                                  bool white, int queue, bool clipped) const;
 
@@ -527,6 +556,7 @@ private:
 
     // ---- The cycle
 
+    void Begin(Offscreen* offscreen, bool dynamic);  // what all constructors do
     host::Mat4 GetProjection() const;
     template <class Work>
     void ForMeshes(int meshId, Work work);
@@ -546,6 +576,7 @@ private:
     int glRenderCount_ = 0;
     int cameraDepth_ = 0;
     bool linearFilter_ = true;
+    static inline bool renderCacheEnable_ = true;
     float scale_ = 100;                  // percent
     std::array<float, 4> renderRect_{};  // viewport in target pixels
 
@@ -611,6 +642,7 @@ private:
         void AddQuad(const std::array<host::Vec3, 4>& corners);
     };
     void AddShape(const char* label);  // shape_ in the current colour
+    void AddShapePasses(bool clipped, const char* label);
     void Add(const std::shared_ptr<Material>& material, std::span<const host::Color> colors,
              const char* label);
     MeshBuilder& GetBuilder(const std::shared_ptr<Material>& material);
@@ -688,8 +720,18 @@ private:
         Rectangle clip;
     };
     void ResetTexts();
-    void DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor);
-    void AddLabel(const Font& font, int size, std::string_view text, float x, float y);
+    struct Letters {  // a text as it falls on the target
+        std::string_view text;
+        int size;              // in target pixels
+        float scaleX, scaleY;  // target pixels a unit
+        bool outlined;         // of font textures only
+    };
+    void DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor,
+                     bool outlined = false);
+    host::Color GetLetterColor() const;
+    void AddLabel(const Font& font, const Letters& letters, float x, float y);
+    void AddFontTexture(const Letters& letters, float x, float y);
+    std::vector<uint8_t> useFontTextureStack_;
     Font font_;
     std::vector<Font> fontStack_;
     host::TextStyle guiStyle_;           // of the next label; its colour is the current one

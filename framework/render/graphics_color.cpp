@@ -150,15 +150,8 @@ bool Graphics::IsCovering(int alphaType) const {
            (alphaType == Image::ALPHATYPE_OPAQUE || alphaType == Image::ALPHATYPE_ALPHATEST);
 }
 
-const std::shared_ptr<Material>& Graphics::GetMaterial(const RenderPass& pass, Image* image,
-                                                       float alpha, bool white, int queue,
-                                                       bool clipped) const {
-    MaterialManager& materials = MaterialManager::GetInstance();
-    if (renderForceMaterial_) {
-        const Material& forced = *renderForceMaterial_;
-        return materials.GetMaterial(forced.GetBits(), image, forced.GetTint(),
-                                     forced.GetRenderQueueOffset());
-    }
+MaterialRequest Graphics::GetMaterialRequest(const RenderPass& pass, Image* image, float alpha,
+                                             bool white, bool clipped) const {
     MaterialRequest request;
     request.op = pass.mode.op;
     request.src = pass.mode.src;
@@ -174,7 +167,24 @@ const std::shared_ptr<Material>& Graphics::GetMaterial(const RenderPass& pass, I
     request.order = pass.order;
     request.alpha = alpha;
     request.white = white;
-    return materials.GetMaterial(MaterialBits::GetNameId(request), image, blend_.argb, queue);
+    return request;
+}
+
+MaterialRequest Graphics::GetMaterialRequest(Image* image,
+                                             std::span<const host::Color> colors) const {
+    const bool white = std::ranges::all_of(
+        colors, [](const host::Color& c) { return c.r >= 1 && c.g >= 1 && c.b >= 1; });
+    return GetMaterialRequest({mode_}, image, MaterialBits::GetAlpha(colors), white, clipEnable_);
+}
+
+const std::shared_ptr<Material>& Graphics::GetMaterial(const RenderPass& pass, Image* image,
+                                                       float alpha, bool white, int queue,
+                                                       bool clipped) const {
+    MaterialManager& materials = MaterialManager::GetInstance();
+    if (renderForceMaterial_) return materials.GetMaterial(*renderForceMaterial_, image);
+    const uint32_t bits =
+        MaterialBits::GetNameId(GetMaterialRequest(pass, image, alpha, white, clipped));
+    return materials.GetMaterial(bits, image, blend_.argb, queue);
 }
 
 }  // namespace tovan::orrin::ui

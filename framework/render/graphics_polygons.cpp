@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/fast_math.h"
 #include "framework/core/profiler.h"
@@ -13,6 +14,23 @@
 #include "framework/render/material.h"
 
 namespace tovan::orrin::ui {
+
+namespace {
+
+// For the statistics: the pixels of a picture that triangles take, and the picture itself once a frame.
+void CountAreas(const Image& image, std::span<const float> texCoords,
+                std::span<const int32_t> indicies) {
+    auto u = [&](size_t corner) { return texCoords[static_cast<size_t>(indicies[corner]) * 2]; };
+    auto v = [&](size_t corner) {
+        return texCoords[static_cast<size_t>(indicies[corner]) * 2 + 1];
+    };
+    for (size_t i = 0; i + 2 < indicies.size(); i += 3)
+        Config::drawImageArea += TruncInt(
+            TovanMath::GetTriangleArea(u(i), v(i), u(i + 1), v(i + 1), u(i + 2), v(i + 2)));
+    if (!image.IsUsedInFrame()) Config::drawSourceImageArea += image.GetWidth() * image.GetHeight();
+}
+
+}  // namespace
 
 void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
                             std::span<const float> texCoords, std::span<const int32_t> colors,
@@ -88,6 +106,7 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
             polygonColors_, "* DrawPolygons");
     }
     if (Config::COUNT_ENABLE) ++(textured ? Config::drawImageCount : Config::drawShapeCount);
+    if (Config::COUNT_ENABLE && textured) CountAreas(*image, texCoords, indicies);
     if (image) image->MarkUsed();
 }
 

@@ -57,6 +57,14 @@ struct FontScope : PopScope<&Graphics::PopFont> {
     FontScope(Graphics& g, int fontSize) : PopScope(g) { g.PushFont(fontSize); }
 };
 
+struct FontTextureScope : PopScope<&Graphics::PopFontTexture> {
+    FontTextureScope(Graphics& g, bool use) : PopScope(g) { g.PushFontTexture(use); }
+};
+
+struct ImageExpandScope : PopScope<&Graphics::PopImageExpand> {
+    ImageExpandScope(Graphics& g, float expand) : PopScope(g) { g.PushImageExpand(expand); }
+};
+
 /// What a primitive does about its own place, see Graphics::BeginRenderMatrix.
 struct RenderMatrixScope : PopScope<&Graphics::EndRenderMatrix> {
     RenderMatrixScope(Graphics& g, float& x, float& y) : PopScope(g) { g.BeginRenderMatrix(x, y); }

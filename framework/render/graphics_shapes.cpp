@@ -29,17 +29,19 @@ void Graphics::Shape::AddQuad(const std::array<host::Vec3, 4>& corners) {
 }
 
 void Graphics::AddShape(const char* label) {
-    const host::Color own = ArgbToColor(color_);
-    const Clipping clipping =
-        ApplyClip(shape_.at, own.a == 1 && IsCovering(Image::ALPHATYPE_OPAQUE));
+    const bool opaque = (color_ & BLACK) == BLACK;
+    const Clipping clipping = ApplyClip(shape_.at, opaque && IsCovering(Image::ALPHATYPE_OPAQUE));
     if (clipping == Clipping::Hidden) return;
+    AddShapePasses(clipping == Clipping::ByStencil, label);
+    if (Config::COUNT_ENABLE) ++Config::drawShapeCount;
+}
+
+void Graphics::AddShapePasses(bool clipped, const char* label) {
+    const host::Color own = ArgbToColor(color_);
     for (const RenderPass& pass : GetRenderPass(nullptr)) {
         host::Color color = pass.ShapeColor(blend_, own);
-        Add(GetMaterial(pass, nullptr, color.a, true, renderQueue_,
-                        clipping == Clipping::ByStencil),
-            {&color, 1}, label);
+        Add(GetMaterial(pass, nullptr, color.a, true, renderQueue_, clipped), {&color, 1}, label);
     }
-    if (Config::COUNT_ENABLE) ++Config::drawShapeCount;
 }
 
 void Graphics::Add(const std::shared_ptr<Material>& material, std::span<const host::Color> colors,
@@ -71,6 +73,13 @@ MeshBuilder& Graphics::GetBuilder(const std::shared_ptr<Material>& material) {
 // A batch of the screen or of a picture has depth for about 13,900 primitives.
 bool Graphics::IsDepthUsedUp() const {
     return !layerOf_ && GetMeshManager()->GetCurrentDepth() < 1000;
+}
+
+void Graphics::FillClipRect(float x, float y, float width, float height) {
+    const float top = GetGLHeight() - y, bottom = top - height;
+    shape_.Clear();
+    shape_.AddQuad({{{x, top, 0}, {x + width, top, 0}, {x + width, bottom, 0}, {x, bottom, 0}}});
+    AddShapePasses(false, "* FillClipRect");
 }
 
 void Graphics::FillRect(float x, float y, float width, float height) {

@@ -3,15 +3,19 @@
 // itself.
 #include <array>
 #include <charconv>
+#include <cmath>
 #include <span>
 
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
 #include "framework/core/profiler.h"
 #include "framework/media/image.h"
+#include "framework/render/font_textures.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/text/language.h"
 #include "framework/text/text_layout.h"
 #include "framework/text/text_place.h"
@@ -83,6 +87,32 @@ bool NeedsLayout(std::string_view text) {
            (Graphics::GetLineSpace() != 0 && text.find('\n') != text.npos);
 }
 
+// `size` in target pixels.
+FontTextures::Key GetTextureKey(const Graphics& g, std::string_view text, int size, int32_t color,
+                                bool outlined) {
+    FontTextures::Key key;
+    key.text = OrNull(text);
+    key.letters = Font::GetDefaultGUIFont();
+    key.size = size * Font::GetFontTextureScale() / 100;
+    key.color = color | Graphics::BLACK;  // the alpha comes with each draw
+    key.bold = outlined;
+    if (outlined) {
+        key.outlineWidth = TruncInt(Graphics::GetOutlineWidth() * g.GetScale() / 100);
+        key.outlineQuality = Graphics::GetOutlineQuality();
+    }
+    return key;
+}
+
+Ref<Image> GetTexture(const FontTextures::Key& key) {
+    return FontTextures::GetInstance().Get(key, IApplication::TotalFrames());
+}
+
+int GetLetterSize(float height, float scale) { return TruncInt(scale * height + 0.001f); }
+
+int GetLetterSize(const Graphics& g) {
+    return GetLetterSize(static_cast<float>(g.GetFont().GetHeight()), g.GetScale() / 100);
+}
+
 }  // namespace
 
 // --- Letters as they stand -----------------------------------------------------------------------
@@ -93,12 +123,22 @@ void Graphics::DrawPlainString(std::string_view text, float x, float y, int anch
 
 void Graphics::DrawPlainStringBold(std::string_view text, float x, float y, int32_t color,
                                    int anchor) {
+    if (isGUI_ && font_.IsUseFontTexture()) {
+        {
+            ColorScope scope(*this, color);
+            DrawLetters(font_, text, x, y, anchor, true);
+        }
+        RenderQueueScope above(
+            *this, renderQueue_ + 1);  // what is translucent mixes by its queue, not by its turn
+        return DrawPlainString(text, x, y, anchor);
+    }
     DrawCopies(*this, color, OUTLINE,
                [&](float dx, float dy) { DrawPlainString(text, x + dx, y + dy, anchor); });
     DrawPlainString(text, x, y, anchor);
 }
 
-void Graphics::DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor) {
+void Graphics::DrawLetters(const Font& font, std::string_view text, float x, float y, int anchor,
+                           bool outlined) {
     if (text.empty() || font.GetHeight() < 1) return;
     RenderMatrixScope matrix(*this, x, y);
     // Letters are as large as the smaller side of the mapped line allows, in its middle.
@@ -106,7 +146,7 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     RectangleF line = GetTransRectGUI(0, 0, font.GetWidth(), height);
     const float scaleX = line.Width() / font.GetWidth(), scaleY = line.Height() / height;
     const float scale = std::min(scaleX, scaleY);
-    const int size = TruncInt(scale * height + 0.001f);
+    const int size = GetLetterSize(height, scale);
     if (size < 1) return;
     y += (height - scale * height / scaleY) * 0.5f;
     if (Image* target = GetTarget()) {  // the anchor is applied when the image is drawn
@@ -126,33 +166,87 @@ void Graphics::DrawLetters(const Font& font, std::string_view text, float x, flo
     else if (fontScaleOffsetEnable_ && font.GetFontScale() != 0)
         y += static_cast<float>((font.GetHeight() * 100 / font.GetFontScale() - font.GetHeight()) /
                                 2);
-    AddLabel(font, size, text, x, y);
+    const Letters letters{text, size, scaleX, scaleY, outlined};
+    if (font.IsUseFontTexture()) AddFontTexture(letters, x, y);
+    else AddLabel(font, letters, x, y);
+    if (Config::COUNT_ENABLE) ++Config::drawStringCount;
 }
 
-void Graphics::AddLabel(const Font& font, int size, std::string_view text, float x, float y) {
-    host::TextStyle style{Font::GetDefaultGUIFont(), size, font.GetStyle(), guiStyle_.color};
+// The current colour under the render mode.
+host::Color Graphics::GetLetterColor() const {
+    host::Color color = guiStyle_.color;
     const float ratio = static_cast<float>(mode_.src) / 255;
-    if (mode_.op == OP_ADD) style.color.a *= ratio;
+    if (mode_.op == OP_ADD) color.a *= ratio;
     if (mode_.op == OP_REPL) {
-        style.color.r *= ratio;
-        style.color.g *= ratio;
-        style.color.b *= ratio;
+        color.r *= ratio;
+        color.g *= ratio;
+        color.b *= ratio;
     }
+    return color;
+}
+
+void Graphics::AddLabel(const Font& font, const Letters& letters, float x, float y) {
+    const host::TextStyle style{Font::GetDefaultGUIFont(), letters.size, font.GetStyle(),
+                                GetLetterColor()};
     auto [left, top] = GetTransPointGUI(x, y);
     if (glRender_) {
         if (glTextCount_ == glTextList_.size()) glTextList_.emplace_back();
         GLText& label = glTextList_[glTextCount_++];
         label.x = left;
         label.y = top;
-        label.text.assign(text);
+        label.text.assign(letters.text);
         label.style = style;
         label.clip = clipRegion_;
     } else {
         UpdateGUIGroup();
-        host::get().gui->label(text, left, top, style);
+        host::get().gui->label(letters.text, left, top, style);
         if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* DrawString", 1);
     }
-    if (Config::COUNT_ENABLE) ++Config::drawStringCount;
+}
+
+// --- As pictures of whole texts ------------------------------------------------------------------
+
+void Graphics::AddFontTexture(const Letters& letters, float x, float y) {
+    const int32_t color = ColorToArgb(GetLetterColor());
+    const FontTextures::Key key =
+        GetTextureKey(*this, letters.text, letters.size, color, letters.outlined);
+    const Ref<Image> image = GetTexture(key);
+    if (!image) return;
+    // The colour has the ratio of the render mode in it already.
+    const int alpha = GetColorElements(color).A;
+    const RenderMode mode =
+        alpha < 255 || mode_.op == OP_REPL ? RenderMode{OP_ADD, alpha, 255 - alpha} : mode_;
+    const RenderModeScope faded(*this, mode.op, mode.src, mode.dst);
+    // Each pixel of the picture falls on one of the target.
+    const ImageExpandScope exact(*this, 0);
+    const auto [left, top] = GetTransPoint(x, y);
+    const auto margin = static_cast<float>(key.outlineWidth);
+    const int width = image->GetWidth(), height = image->GetHeight();
+    DrawScaledImage(image, x + (std::round(left) - left - margin) / letters.scaleX,
+                    y + (std::round(top) - top - margin) / letters.scaleY,
+                    static_cast<float>(width) / letters.scaleX,
+                    static_cast<float>(height) / letters.scaleY, 0, 0, width, height);
+}
+
+Ref<Image> Graphics::GetFontTexture(std::string_view text) const {
+    return GetTexture(GetTextureKey(*this, text, GetLetterSize(*this), color_, false));
+}
+
+Ref<Image> Graphics::GetFontTextureBold(std::string_view text) const {
+    return GetTexture(GetTextureKey(*this, text, GetLetterSize(*this), color_, true));
+}
+
+void Graphics::RemoveExpiredFontTextures() {
+    FontTextures::GetInstance().RemoveExpired(IApplication::TotalFrames());
+}
+
+void Graphics::PushFontTexture(bool use) {
+    useFontTextureStack_.push_back(font_.IsUseFontTexture());
+    font_.SetUseFontTexture(use);
+}
+
+void Graphics::PopFontTexture() {
+    if (auto before = Take(useFontTextureStack_)) font_.SetUseFontTexture(*before);
 }
 
 // --- One line ------------------------------------------------------------------------------------
@@ -176,6 +270,10 @@ void Graphics::DrawString(const TextFormat& lf, int64_t value, float x, float y,
     std::array<char, 20> digits;
     auto end = std::to_chars(digits.begin(), digits.end(), value).ptr;
     DrawString(lf, std::string_view(digits.begin(), end), x, y, anchor);
+}
+
+void Graphics::DrawChars(std::string_view data, float x, float y, int off, int len) {
+    DrawString(StringEx::SubstringJ(data, off, off + len), x, y);
 }
 
 // --- With tags -----------------------------------------------------------------------------------
@@ -253,7 +351,9 @@ void Graphics::AddBalloon(std::shared_ptr<Balloon> balloon, float x, float y) {
 // --- Fonts ---------------------------------------------------------------------------------------
 
 void Graphics::SetFont(const Font& font) {
+    const bool useFontTexture = font_.IsUseFontTexture();
     font_ = font;
+    font_.SetUseFontTexture(useFontTexture);
     font_.UpdateFontScale();
 }
 

@@ -50,11 +50,33 @@ uint32_t MaterialBits::GetNameId(const MaterialRequest& r) {
     return bits;
 }
 
+uint32_t MaterialBits::GetClearId(bool clearDepth, bool clearColor, bool clearStencil) {
+    return (clearDepth ? NAMEBIT_CLEAR_DEPTH : 0) | (clearColor ? NAMEBIT_CLEAR_COLOR : 0) |
+           (clearStencil ? NAMEBIT_CLEAR_STENCIL : 0);
+}
+
+float MaterialBits::GetAlpha(std::span<const host::Color> colors) {
+    float alpha = 1;
+    for (const host::Color& color : colors) {
+        if (color.a >= 0.99f) continue;
+        alpha = color.a;
+        if (alpha >= 0.01f) break;
+    }
+    return alpha;
+}
+
 std::string MaterialBits::GetName(uint32_t bits) {
     std::string name = "Tovan/";
     auto add = [&](uint32_t bit, const char* text) {
         if (bits & bit) name += text;
     };
+    if (bits & NAMEBIT_CLEAR) {
+        name += "Clear/";
+        add(NAMEBIT_CLEAR_COLOR, "Color");
+        add(NAMEBIT_CLEAR_DEPTH, "Depth");
+        add(NAMEBIT_CLEAR_STENCIL, "Stencil");
+        return name;
+    }
     add(NAMEBIT_GUI, "GUI/");
     add(NAMEBIT_SETCLIP, bits & NAMEBIT_MASKMODE ? "Mask/" : "Clip/");
     add(NAMEBIT_UNTICOLOR, "Unc/");
@@ -77,6 +99,13 @@ std::string MaterialBits::GetName(uint32_t bits) {
 
 host::Material MaterialBits::GetState(uint32_t bits) {
     host::Material state;
+    if (bits & NAMEBIT_CLEAR) {
+        state.blend = bits & NAMEBIT_CLEAR_COLOR ? host::Blend::Off : host::Blend::Keep;
+        if (bits & NAMEBIT_CLEAR_STENCIL) state.stencil = host::Stencil::Reset;
+        state.depthTest = false;
+        state.depthWrite = (bits & NAMEBIT_CLEAR_DEPTH) != 0;
+        return state;
+    }
     if (bits & NAMEBIT_SETCLIP) {
         state.blend = host::Blend::Keep;
         state.alpha = host::Alpha::Seen;

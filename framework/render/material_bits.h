@@ -35,10 +35,19 @@ public:
     // Of the operators: source and target cross-faded, the source alone, the target alone.
     static constexpr uint32_t NAMEBIT_INDEX0 = 8192, NAMEBIT_INDEX1 = 16384, NAMEBIT_INDEX2 = 32768;
     static constexpr uint32_t NAMEBIT_UNTICOLOR = 65536;  // vertex colours don't matter
+    // With one of these the material clears that part of the target, and no other bit counts.
+    static constexpr uint32_t NAMEBIT_CLEAR_COLOR = 131072, NAMEBIT_CLEAR_DEPTH = 262144,
+                              NAMEBIT_CLEAR_STENCIL = 524288;
+    static constexpr uint32_t NAMEBIT_CLEAR =
+        NAMEBIT_CLEAR_COLOR | NAMEBIT_CLEAR_DEPTH | NAMEBIT_CLEAR_STENCIL;
     /// For Graphics::SetMaterial: what is drawn leaves no colour, but hides what comes later and lies deeper.
-    static constexpr uint32_t NAMEBIT_DEPTHONLY = 131072;
+    static constexpr uint32_t NAMEBIT_DEPTHONLY = 1048576;
+    static constexpr uint32_t NAMEBIT_CUSTOM = 2097152;  // a caller's shader says it all
 
     static uint32_t GetNameId(const MaterialRequest& request);
+    static uint32_t GetClearId(bool clearDepth, bool clearColor, bool clearStencil);
+    /// What vertex colours count as: the first translucent alpha, else the last invisible one, else 1.
+    static float GetAlpha(std::span<const host::Color> colors);
     static std::string GetName(uint32_t bits);
     /// Without picture and tint.
     static host::Material GetState(uint32_t bits);

@@ -26,6 +26,12 @@ void MeshRecord::Combine(const MeshRecord& record) {
     entries.insert(entries.end(), record.entries.begin(), record.entries.end());
 }
 
+std::shared_ptr<MeshRecord> MeshRecord::Combine(std::shared_ptr<MeshRecord> first,
+                                                std::shared_ptr<MeshRecord> second) {
+    if (first && second && first != second) first->Combine(*second);
+    return first ? first : second;
+}
+
 void MeshBuilder::Group::Clear() {
     vertices.clear();
     texcoords.clear();
@@ -76,6 +82,13 @@ size_t MeshBuilder::GetTriangleCount() const {
     size_t count = 0;
     for (const std::unique_ptr<Layer>& layer : layers_) count += layer->GetIndexCount();
     return count / 3;
+}
+
+size_t MeshBuilder::GetVertexCount() const {
+    size_t count = 0;
+    for (const std::unique_ptr<Layer>& layer : layers_)
+        for (const std::unique_ptr<Group>& group : layer->groups) count += group->vertices.size();
+    return count;
 }
 
 MeshBuilder::Layer& MeshBuilder::GetLayer() {

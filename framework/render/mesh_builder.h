@@ -22,6 +22,10 @@ struct MeshRecord {
     /// Queues all of it for Offscreen::RenderAlterStatics. False: there is nothing.
     bool Delete();
     void Combine(const MeshRecord& record);
+    /// The first with the parts of the second added; either may be null.
+    static std::shared_ptr<MeshRecord> Combine(std::shared_ptr<MeshRecord> first,
+                                               std::shared_ptr<MeshRecord> second);
+    void Dispose() { entries.clear(); }  // what was drawn stays
 
     struct Entry;  // a run of indices; the manager moves it when others are taken out
     std::vector<std::shared_ptr<Entry>> entries;
@@ -65,6 +69,7 @@ public:
     /// The picture it was made with is gone, or shows something else there.
     bool IsBroken() const;
     size_t GetTriangleCount() const;
+    size_t GetVertexCount() const;
     const std::vector<std::unique_ptr<Layer>>& GetLayers() const { return layers_; }
 
     /// One primitive: at z 0 it lies at the depth of its turn, larger z lie farther.

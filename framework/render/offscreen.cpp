@@ -5,6 +5,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/log.h"
+#include "framework/render/blur_effect.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mat4.h"
 #include "framework/render/mesh_manager.h"
@@ -37,7 +38,15 @@ Offscreen::Offscreen(Making, RenderMethod dynamicRender, RenderMethod staticRend
       staticTransformGen_(Translation(0, 0, 0)),
       dynamicTransform_(Translation(0, 0, 0)) {}
 
-Offscreen::~Offscreen() { Dispose(); }
+Offscreen::~Offscreen() {
+    try {
+        if (!dispose_) Dispose();
+    } catch (
+        const std::
+            exception&) {  // the program is ending: the main thread takes no more work, and shows nothing
+        std::erase(offscreens, this);
+    }
+}
 
 std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender,
                                                       RenderMethod staticRender,
@@ -57,16 +66,22 @@ std::shared_ptr<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender
 }
 
 void Offscreen::Dispose() {
-    if (!dispose_) std::erase(offscreens, this);
-    dispose_ = true;
-    isEmpty_ = true;
-    if (paints_ == 0) Release();  // else at the end of the paint
+    IApplication::RunOnUiThread(
+        [this] {
+            if (!dispose_) std::erase(offscreens, this);
+            dispose_ = true;
+            isEmpty_ = true;
+            if (paints_ == 0) Release();  // else at the end of the paint
+        },
+        true);
 }
 
 void Offscreen::Release() {
     graDynamics_ = nullptr;
     graStatics_ = nullptr;
     lastMaterials_.clear();
+    blurObject_ = nullptr;
+    isBlurRunning_ = false;
     dynamicRender_ = staticRender_ = nullptr;
     if (image_) image_->Dispose();
     image_ = nullptr;
@@ -81,8 +96,10 @@ void Offscreen::RunPasses() {
     static std::vector<std::shared_ptr<Offscreen>> shown;
     shown.clear();
     for (Offscreen* offscreen : offscreens) {
-        shown.insert(std::ranges::upper_bound(shown, offscreen->order_, {}, &Offscreen::order_),
-                     offscreen->shared_from_this());
+        // None: a worker has let it go, and waits for this thread to dispose of it.
+        if (std::shared_ptr<Offscreen> kept = offscreen->weak_from_this().lock())
+            shown.insert(std::ranges::upper_bound(shown, kept->order_, {}, &Offscreen::order_),
+                         kept);
     }
     for (const std::shared_ptr<Offscreen>& offscreen : shown) offscreen->UpdateLayout(false);
     for (const std::shared_ptr<Offscreen>& offscreen : shown) offscreen->Render();
@@ -119,7 +136,12 @@ int Offscreen::AdjustDensity(int width, int height, int density) {
 
 bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filter filter,
                        bool force) {
-    if (dispose_) return false;
+    return IApplication::RunOnUiThread(
+        [&] { return !dispose_ && MakePicture(width, height, format, filter, force); }, true);
+}
+
+bool Offscreen::MakePicture(int width, int height, Image::Format format, Image::Filter filter,
+                            bool force) {
     if (format == Image::Format::Default) format = Image::DEFAULT_FORMAT;
     if (filter == Image::Filter::Default) filter = Image::DEFAULT_FILTER;
     width = std::max(Image::GetPowerOf2Value(width), SMALLEST_SIDE);
@@ -142,6 +164,14 @@ bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filte
     image_->SetAlphaType(Image::IsAlphaFormat(format) ? Image::ALPHATYPE_ALPHATEST
                                                       : Image::ALPHATYPE_OPAQUE);
     return anew;
+}
+
+void Offscreen::SetBlur(bool blur) {
+    if (blur == blur_ || dispose_) return;
+    if (blur && !blurObject_) blurObject_ = std::make_unique<BlurEffect>();
+    blur_ = isBlurRunning_ = blur;
+    blurFrame_ = 0;
+    if (blur) image_->ClearTasks();
 }
 
 host::Mat4 Offscreen::GetTransform(float x, float y, float depth, float scaleX,
@@ -183,6 +213,8 @@ void Offscreen::SetDynamicsTransform(const host::Mat4& matrix) { dynamicTransfor
 void Offscreen::Clear(int r, int g, int b, int a) { Clear(Graphics::GetColorOfRGB(r, g, b, a)); }
 
 void Offscreen::Clear(int32_t argb) {
+    if (!IApplication::CheckUiThread())
+        return IApplication::RunOnUiThread([&] { Clear(argb); }, true);
     if (dispose_) return;
     host::Color color = Graphics::ArgbToColor(argb);
     if (!Image::IsAlphaFormat(static_cast<Image::Format>(image_->GetImage()->format())))

@@ -2,7 +2,7 @@
 // other image. Static layers are painted into meshes once and only moved by a matrix from then on;
 // the dynamic layer is painted in every pass. Depth decides between all of them: a figure of the
 // dynamic layer walks behind one tile and before the next. Whoever made it keeps it, and it ends
-// with the last reference.
+// with the last reference. Making, Render, Resize, Clear and Dispose are for any thread, all else is for the main one.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -13,6 +13,10 @@
 #include "framework/media/image.h"
 #include "framework/names.h"
 #include "host/screen.h"
+
+namespace tovan::orrin::graphics {
+class BlurEffect;
+}
 
 namespace tovan::orrin::ui {
 
@@ -51,6 +55,7 @@ public:
     const Ref<Image>& GetImage() const { return image_; }
     /// The last composed picture is out of date, or there is none.
     bool IsEmpty() const { return isEmpty_; }
+    int GetDensity() const { return density_; }
     int GetUseDensity() const { return useDensity_; }  // less than asked for when that is too large
     int GetWidth() const;                              // of the picture in pixels: a power of two
     int GetHeight() const;
@@ -71,6 +76,13 @@ public:
     static void SetLowDepthScaling(float scaling) { lowDepthScaling_ = scaling; }
     static float GetLowDepthScaling() { return lowDepthScaling_; }
     bool IsLowDepthScaling() const { return useLowDepthScaling_; }
+    void SetLowDepthScalingEnable(bool enable) { useLowDepthScaling_ = enable; }
+
+    /// The picture is blurred after each pass, and what waits in it is dropped. One that stands still is blurred
+    /// twice more; then the effect rests until there is new content. Throws IOException without its shader.
+    void SetBlur(bool blur);
+    bool GetBlur() const { return blur_; }
+    bool IsBlurRunning() const { return isBlurRunning_; }
 
     /// Paint static layers anew: all with the static method, or one of them with another.
     void RenderStatics();
@@ -102,7 +114,9 @@ private:
     void Release();
     /// What the methods dispose of while they paint lives on until the outermost paint ends.
     class Painting;
+    bool MakePicture(int width, int height, Image::Format format, Image::Filter filter, bool force);
     void RunPass();
+    void Blur(bool painted);
     bool PaintDynamics();
     void Compose();
     void MoveTasks();
@@ -128,6 +142,10 @@ private:
     bool dispose_ = false;
     int paints_ = 0;  // running ones
     bool useLowDepthScaling_ = true;
+
+    std::unique_ptr<BlurEffect> blurObject_;  // from its first use on
+    bool blur_ = false, isBlurRunning_ = false;
+    int blurFrame_ = 0;  // passes without new content since the effect woke
 
     std::vector<host::Mat4> staticTransform_;  // of single layers; the others share the next one
     host::Mat4 staticTransformGen_, dynamicTransform_;

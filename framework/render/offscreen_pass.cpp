@@ -4,6 +4,7 @@
 
 #include "framework/core/log.h"
 #include "framework/core/profiler.h"
+#include "framework/render/blur_effect.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mat4.h"
 #include "framework/render/mesh_manager.h"
@@ -64,6 +65,8 @@ private:
 bool Offscreen::IsRendering() { return passes > 0; }
 
 void Offscreen::Render() {
+    if (!IApplication::CheckUiThread())
+        return IApplication::RunOnUiThread([this] { Render(); }, true);
     const FormManagerBase* forms = FormManagerBase::GetInstance();
     if (dispose_ || !image_ || paints_ > 0 || (forms && forms->IsFormChanging())) return;
     auto sample = Profiler::BeginSample("Offscreen");
@@ -104,12 +107,26 @@ void Offscreen::RunPass() {
     if (dispose_) return;
     if (painted) {
         Compose();
-        MoveTasks();
+        if (!blur_) MoveTasks();
     } else {
         std::swap(lastTasks_, image_->GetTasks());
-        for (const std::shared_ptr<Material>& material : lastMaterials_)
+        for (const std::shared_ptr<Material>& material : lastMaterials_) {
+            material->NotAccessFrame = 0;
             if (Image* image = material->GetImage()) image->MarkUsed();
+        }
     }
+    if (blur_) Blur(painted);
+}
+
+void Offscreen::Blur(bool painted) {
+    constexpr int IDLE_PASSES = 2;
+    if (painted && !isBlurRunning_) {
+        isBlurRunning_ = true;
+        blurFrame_ = 0;
+    } else if (!painted && isBlurRunning_ && ++blurFrame_ > IDLE_PASSES) {
+        isBlurRunning_ = false;
+    }
+    if (isBlurRunning_) blurObject_->Apply(*image_);
 }
 
 bool Offscreen::PaintDynamics() {

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
@@ -130,8 +131,13 @@ float Font::PlainWidth(std::string_view text) const {
 float Font::DeviceWidth(std::string_view text, int size) const {
     host::Gui* gui = host::get().gui;
     if (!gui || disposed_ || text.empty()) return 0;
+    if (useFontTexture_)
+        return TovanPlugin::GetFontTextureSize(std::string(text),
+                                               size * GetFontTextureScale() / 100)[0];
     return gui->width(text, {GetDefaultGUIFont(), size, style_, {}});
 }
+
+int Font::GetFontTextureScale() { return Config::ORRIN_EDITOR ? 75 : 100; }
 
 // --- Translated texts are set smaller ------------------------------------------------------------
 

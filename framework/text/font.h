@@ -40,6 +40,10 @@ public:
     void SetFace(int face) { face_ = face; }
     int GetFace() const { return face_; }
     int GetFontScale() const { return fontScale_; }
+    /// Texts are measured and drawn as pictures of whole texts. A context keeps its own choice, whatever font it gets.
+    void SetUseFontTexture(bool use) { useFontTexture_ = use; }
+    bool IsUseFontTexture() const { return useFontTexture_; }
+    static int GetFontTextureScale();  // of the letters in those pictures, in percent
 
     void Draw(Graphics& g, std::string_view text, float x, float y) const;
 
@@ -100,7 +104,7 @@ public:
 private:
     int32_t size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
     int32_t usedSize_ = 12, fontScale_ = 100;
-    bool usePreset_ = true, disposed_ = false;
+    bool usePreset_ = true, disposed_ = false, useFontTexture_ = false;
 };
 
 }  // namespace tovan::orrin::ui

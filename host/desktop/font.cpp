@@ -170,21 +170,24 @@ int GlyphSheet::widening(uint32_t id) const {
 
 const Glyph& GlyphSheet::glyph(uint32_t id) {
     auto known = glyphs_.find(id);
-    return known != glyphs_.end() ? known->second : glyphs_[id] = draw(id);
+    if (known != glyphs_.end()) return known->second;
+    Bytes alpha;
+    Glyph drawn = draw(id, alpha);
+    place(drawn, alpha.data());
+    return glyphs_[id] = drawn;
 }
 
 // A box for a sign that the font doesn't have.
-Glyph GlyphSheet::drawMissing() {
+Glyph GlyphSheet::drawMissing(Bytes& alpha) const {
     int edge = size_ / 10, side = std::max(1, size_ - 2 * edge), line = std::max(1, size_ / 16);
-    std::vector<uint8_t> box(size_t(side) * size_t(side));
+    alpha.assign(size_t(side) * size_t(side), 0);
     for (int i = 0; i < side * side; ++i) {
         int x = i % side, y = i / side;
-        if (std::min({x, y, side - 1 - x, side - 1 - y}) < line) box[size_t(i)] = 255;
+        if (std::min({x, y, side - 1 - x, side - 1 - y}) < line) alpha[size_t(i)] = 255;
     }
     Glyph glyph;
     glyph.left = glyph.top = edge;
     glyph.w = glyph.h = side;
-    place(glyph, box.data());
     return glyph;
 }
 
@@ -213,8 +216,8 @@ void GlyphSheet::shape(FT_Outline& outline, uint32_t id, FT_Pos slack) const {
     }
 }
 
-Glyph GlyphSheet::draw(uint32_t id) {
-    if (id == MISSING) return drawMissing();
+Glyph GlyphSheet::draw(uint32_t id, Bytes& alpha) const {
+    if (id == MISSING) return drawMissing(alpha);
     Glyph glyph;
     FT_Face face = face_.face_;
     FT_Set_Pixel_Sizes(face, 0, FT_UInt(size_));
@@ -233,10 +236,9 @@ Glyph GlyphSheet::draw(uint32_t id) {
     if (advance > 0 && !(style_ & ITALIC))  // nothing lies beyond the measured width
         glyph.w = std::clamp(advance - glyph.left, 0, glyph.w);
 
-    std::vector<uint8_t> alpha;
+    alpha.clear();
     for (int y = 0; y < glyph.h; ++y)
         for (int x = 0; x < glyph.w; ++x) alpha.push_back(bitmap.buffer[y * bitmap.pitch + x]);
-    place(glyph, alpha.data());
     return glyph;
 }
 

@@ -44,10 +44,11 @@ public:
     bool has(uint32_t id) const { return glyphs_.contains(id); }
     const Glyph& glyph(uint32_t id);
     const Texture& texture() const { return texture_; }
+    Glyph draw(uint32_t id,
+               Bytes& alpha) const;  // into memory, top row first; it has no place on the sheet
 
 private:
-    Glyph draw(uint32_t id);
-    Glyph drawMissing();
+    Glyph drawMissing(Bytes& alpha) const;
     void shape(FT_Outline& outline, uint32_t id, FT_Pos slack) const;
     int widening(uint32_t id) const;  // pixels more than the face gives it
     void place(Glyph& glyph, const uint8_t* alpha);

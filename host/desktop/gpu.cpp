@@ -60,18 +60,6 @@ constexpr GLsizeiptr STREAM_BYTES = 1 << 20;  // a batch or two of the largest
 constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 200 MB
 constexpr size_t BATCH_VERTICES = 16384;      // more make no difference to the speed
 
-GLuint compile(GLenum kind, const char* text) {
-    GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    GLint good = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (good) return shader;
-    char reason[512] = "";
-    glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
-    throw std::runtime_error(std::string("the graphics driver refuses a shader: ") + reason);
-}
-
 void enableIf(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
 
 bool same(const Mat4& a, const Mat4& b) { return std::memcmp(a.m, b.m, sizeof a.m) == 0; }
@@ -79,7 +67,8 @@ bool same(const Mat4& a, const Mat4& b) { return std::memcmp(a.m, b.m, sizeof a.
 bool same(const Material& a, const Material& b) {
     return a.texture == b.texture && a.blend == b.blend && a.alpha == b.alpha &&
            a.stencil == b.stencil && a.source == b.source && a.depthTest == b.depthTest &&
-           a.depthWrite == b.depthWrite && std::memcmp(&a.tint, &b.tint, sizeof a.tint) == 0;
+           a.depthWrite == b.depthWrite && a.shading == b.shading &&
+           std::memcmp(&a.tint, &b.tint, sizeof a.tint) == 0;
 }
 
 // How many vertices the indices use; the arrays may be longer.
@@ -194,14 +183,8 @@ std::shared_ptr<GlGpu> GlGpu::make(int w, int h) {
 }
 
 void GlGpu::build(int w, int h) {
-    program_ = glCreateProgram();
-    glAttachShader(program_, compile(GL_VERTEX_SHADER, VERTEX));
-    glAttachShader(program_, compile(GL_FRAGMENT_SHADER, FRAGMENT));
-    glLinkProgram(program_);
-    GLint good = 0;
-    glGetProgramiv(program_, GL_LINK_STATUS, &good);
-    if (!good) throw std::runtime_error("the graphics driver refuses the drawing program");
-    glReleaseShaderCompiler();  // megabytes, and this was the only program
+    program_ = GlProgram::link(VERTEX, FRAGMENT);
+    glReleaseShaderCompiler();  // megabytes, and most runs need no other program
     glUseProgram(program_);
     matrixAt_ = glGetUniformLocation(program_, "matrix");
     sourceAt_ = glGetUniformLocation(program_, "source");
@@ -242,6 +225,10 @@ std::unique_ptr<Texture> GlGpu::target(int w, int h, Format format) {
 }
 
 std::unique_ptr<Mesh> GlGpu::mesh() { return std::make_unique<GlMesh>(*this); }
+
+std::unique_ptr<Program> GlGpu::program(Str code) {
+    return std::make_unique<GlProgram>(*this, code);
+}
 
 void GlGpu::into(Texture* target) {
     if (target && !target->isTarget()) throw std::invalid_argument("not a drawing target");
@@ -307,6 +294,14 @@ void GlGpu::use(const Mat4& matrix, const Material& m) {
     bool inside = m.stencil == Stencil::Inside;
     glStencilFunc(inside ? GL_NOTEQUAL : GL_ALWAYS, m.stencil == Stencil::Set, 0xFF);
     glStencilOp(GL_KEEP, GL_KEEP, inside ? GL_KEEP : GL_REPLACE);
+    if (m.shading) {
+        static_cast<const GlProgram*>(m.shading->program)
+            ->use(matrix, m.shading->parameters, *white_);
+        shaded_ = true;
+        inUse_.reset();  // the same parameters may have other values next time
+        return;
+    }
+    if (std::exchange(shaded_, false)) glUseProgram(program_);
     glUniformMatrix4fv(matrixAt_, 1, GL_FALSE, matrix.m);
     glUniform1i(sourceAt_, GLint(m.source));
     glUniform1i(alphaAt_, GLint(m.alpha));
@@ -338,6 +333,7 @@ void GlGpu::draw(const MeshData& data, const Mat4& matrix, const Material& mater
     if (data.color.empty()) b.color.resize(first + used, Color{1, 1, 1, 1});
     else b.color.insert(b.color.end(), data.color.begin(), data.color.begin() + ptrdiff_t(used));
     for (int32_t i : data.index) b.index.push_back(first + uint32_t(i));
+    if (material.shading) flush();  // it need not outlive this call
 }
 
 void GlGpu::drawOnScreen(const MeshData& data, const Mat4& matrix, const Material& material) {

@@ -1,4 +1,5 @@
-// Drawing with OpenGL ES 3.0: one program, one order of drawing, and the screen as a target of its own.
+// Drawing with OpenGL ES 3.0: one program unless a caller brings another, one order of drawing, and the screen as a
+// target of its own.
 #pragma once
 #include <GLES3/gl3.h>
 
@@ -55,6 +56,28 @@ private:
     GLsizei count_ = 0;
 };
 
+class GlProgram final : public Program {
+public:
+    GlProgram(GlGpu& gpu, Str code);  // throws with the driver's log
+    ~GlProgram() override;
+    bool alive() const override { return !gpu_.expired(); }
+    // The picture of the draw is bound already.
+    void use(const Mat4& matrix, std::span<const Parameter>, const GlTexture& white) const;
+
+    static GLuint link(Str vertex, Str fragment);  // throws with the driver's log
+
+private:
+    struct Uniform {
+        std::string name;
+        GLint at;
+        Parameter::Kind kind;
+    };
+    std::weak_ptr<GlGpu> gpu_;
+    GLuint id_ = 0;
+    GLint matrixAt_ = -1;
+    std::vector<Uniform> uniforms_;  // but matrix and picture
+};
+
 // A buffer that is filled from the front again and again; what is still being drawn isn't waited for.
 class GlStream {
 public:
@@ -76,6 +99,7 @@ public:
     std::unique_ptr<Texture> texture(int w, int h, Format) override;
     std::unique_ptr<Texture> target(int w, int h, Format) override;
     std::unique_ptr<Mesh> mesh() override;
+    std::unique_ptr<Program> program(Str code) override;
     void into(Texture* target) override;
     void clear(bool color, bool depth, bool stencil, Color) override;
     void draw(const Mesh&, const Mat4&, const Material&) override;
@@ -128,6 +152,7 @@ private:
     int64_t draws_ = 0;
     bool fresh_ = true;  // the screen still holds the last frame's picture
     bool blind_ = false;
+    bool shaded_ = false;     // a caller's program is in use
     bool onOverlay_ = false;  // the overlay takes the place of the screen
     bool covered_ = false;    // it is what the player sees
 };

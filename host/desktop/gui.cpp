@@ -19,6 +19,33 @@ void forLines(Str text, Call&& call) {
     }
 }
 
+constexpr float LARGEST_LETTERING = 8192;  // pixels a side
+constexpr int HANGING = 4;                 // a quarter of the size lies below the last line
+
+// Lays rows of `w` values over what is there; whatever reaches over the edge is lost.
+void cover(Lettering& to, int left, int top, int w, View alpha) {
+    for (int i = 0; i < std::ssize(alpha); ++i) {
+        int x = left + i % w, y = top + i / w;
+        if (x < 0 || x >= to.w || y < 0 || y >= to.h) continue;
+        uint8_t& there = to.alpha[size_t(y * to.w + x)];
+        there = uint8_t(there + (255 - there) * alpha[size_t(i)] / 255);
+    }
+}
+
+Lettering outlined(const Lettering& text, Outline outline) {
+    Lettering all{text.w + 2 * outline.width, text.h + 2 * outline.width, {}};
+    all.alpha.resize(size_t(all.w * all.h));
+    int rings =
+        std::clamp(outline.rings, 1, outline.width);  // finer steps than a pixel add nothing
+    for (int ring = 1; ring <= rings; ++ring) {
+        int d = outline.width * ring / rings;
+        for (int y : {-d, 0, d})
+            for (int x : {-d, 0, d})
+                cover(all, outline.width + x, outline.width + y, text.w, text.alpha);
+    }
+    return all;
+}
+
 }  // namespace
 
 FlatGui::FlatGui(std::shared_ptr<GlGpu> gpu, const Files& files)
@@ -66,6 +93,31 @@ float FlatGui::width(Str text, const TextStyle& style) {
         widest = std::max(widest, width);
     });
     return float(widest);
+}
+
+Vec2 FlatGui::extent(Str text, const TextStyle& style) {
+    auto lines = float(1 + std::ranges::count(text, '\n')), size = float(style.size);
+    return {width(text, style), lines * size + std::ceil(size / HANGING)};
+}
+
+Lettering FlatGui::render(Str text, const TextStyle& style, Outline outline) {
+    const Vec2 size = extent(text, style);
+    if (size.x < 1 || size.y < 1 ||
+        std::max(size.x, size.y) + 2 * float(std::max(outline.width, 0)) > LARGEST_LETTERING)
+        return {};
+    Lettering plain{int(size.x), int(size.y), Bytes(size_t(size.x) * size_t(size.y))};
+    forLines(text, [&](Str line, int number) {
+        int pen = 0;
+        forRuns(line, style, [&](GlyphSheet& sheet, const TextRun& run) {
+            for (const TextRun::Sign& sign : run.signs) {
+                Bytes alpha;
+                const Glyph g = sheet.draw(sign.glyph, alpha);
+                cover(plain, pen + sign.x + g.left, number * style.size + g.top, g.w, alpha);
+            }
+            pen += run.width;
+        });
+    });
+    return outline.width > 0 ? outlined(plain, outline) : plain;
 }
 
 void FlatGui::begin(Rect clip) { clip_ = clip; }

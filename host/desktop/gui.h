@@ -16,6 +16,8 @@ public:
 
     const Face* face(Str asset) override;
     float width(Str text, const TextStyle&) override;
+    Vec2 extent(Str text, const TextStyle&) override;
+    Lettering render(Str text, const TextStyle&, Outline) override;
     void begin(Rect clip) override;
     void end() override;
     void label(Str text, float x, float y, const TextStyle&) override;

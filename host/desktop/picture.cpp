@@ -1,4 +1,5 @@
-// PNG and JPEG files into textures, and pixels into PNG files.
+// PNG, JPEG and GIF files into textures, and pixels into PNG files.
+#include <gif_lib.h>
 #include <png.h>
 
 #include <algorithm>
@@ -80,12 +81,114 @@ bool readJpeg(View file, Picture& picture) {
     return good;
 }
 
+// The first picture of a GIF, on a transparent ground as large as the file says.
+class GifReader {
+public:
+    explicit GifReader(View file) : rest_(file), gif_(DGifOpen(this, take, nullptr)) {}
+    ~GifReader() {
+        if (gif_) DGifCloseFile(gif_, nullptr);
+    }
+    GifReader(const GifReader&) = delete;
+    GifReader& operator=(const GifReader&) = delete;
+
+    // Goes on to the end mark: a cut file is refused wherever it was cut.
+    bool read(Picture& picture) {
+        if (!gif_ || !fits(unsigned(gif_->SWidth), unsigned(gif_->SHeight))) return false;
+        for (GifRecordType type; DGifGetRecordType(gif_, &type);) {
+            if (type == TERMINATE_RECORD_TYPE) return picture.w > 0;
+            bool good =
+                type == EXTENSION_RECORD_TYPE
+                    ? readExtension()
+                    : DGifGetImageDesc(gif_) && (picture.w > 0 ? skipRows() : readRows(picture));
+            if (!good) break;
+        }
+        return false;
+    }
+
+private:
+    static int take(GifFileType* gif, GifByteType* to, int wanted) {
+        View& rest = static_cast<GifReader*>(gif->UserData)->rest_;
+        size_t count = std::min(size_t(wanted), rest.size());
+        std::copy_n(rest.begin(), count, to);
+        rest = rest.subspan(count);
+        return int(count);
+    }
+
+    bool readExtension() {
+        int code = 0;
+        GifByteType* block = nullptr;  // its length, then its bytes
+        if (!DGifGetExtension(gif_, &code, &block)) return false;
+        if (code == GRAPHICS_EXT_FUNC_CODE) {
+            GraphicsControlBlock control;
+            if (!block || !DGifExtensionToGCB(block[0], block + 1, &control)) return false;
+            transparent_ = control.TransparentColor;
+        }
+        while (block)
+            if (!DGifGetExtensionNext(gif_, &block)) return false;
+        return true;
+    }
+
+    bool skipRows() {
+        int bits = 0;
+        GifByteType* block = nullptr;
+        if (!DGifGetCode(gif_, &bits, &block)) return false;
+        while (block)
+            if (!DGifGetCodeNext(gif_, &block)) return false;
+        return true;
+    }
+
+    bool readRows(Picture& picture) {
+        const GifImageDesc& part = gif_->Image;
+        const ColorMapObject* table = part.ColorMap ? part.ColorMap : gif_->SColorMap;
+        if (!table || part.Width < 1 || part.Height < 1 || part.Left + part.Width > gif_->SWidth ||
+            part.Top + part.Height > gif_->SHeight)
+            return false;
+        picture.w = gif_->SWidth;
+        picture.h = gif_->SHeight;
+        picture.topDown.assign(size_t(picture.w) * size_t(picture.h), Pixel{0, 0, 0, 0});
+        struct Pass {
+            int first, step;
+        };
+        constexpr Pass IN_ORDER[] = {{0, 1}}, INTERLACED[] = {{0, 8}, {4, 8}, {2, 4}, {1, 2}};
+        for (Pass pass : part.Interlace ? std::span<const Pass>(INTERLACED) : IN_ORDER)
+            for (int y = pass.first; y < part.Height; y += pass.step) {
+                auto row = std::span(picture.topDown).subspan(size_t((part.Top + y) * picture.w));
+                if (!readRow(*table, row.subspan(size_t(part.Left), size_t(part.Width))))
+                    return false;
+            }
+        return true;
+    }
+
+    bool readRow(const ColorMapObject& table, std::span<Pixel> row) {
+        indices_.resize(row.size());
+        if (!DGifGetLine(gif_, indices_.data(), int(row.size()))) return false;
+        for (size_t x = 0; x < row.size(); ++x) {
+            int index = indices_[x];
+            if (index == transparent_) continue;
+            if (index >= table.ColorCount) return false;
+            row[x] = {table.Colors[index].Red, table.Colors[index].Green, table.Colors[index].Blue,
+                      255};
+        }
+        return true;
+    }
+
+    View rest_;
+    GifFileType* const gif_;
+    int transparent_ = NO_TRANSPARENT_COLOR;
+    Bytes indices_;
+};
+
+bool readPicture(View file, Picture& picture) {
+    if (file.size() <= 8) return false;
+    if (png_sig_cmp(file.data(), 0, 8) == 0) return readPng(file, picture);
+    return file[0] == 'G' ? GifReader(file).read(picture) : readJpeg(file, picture);
+}
+
 }  // namespace
 
 bool decode(View file, Texture& into) {
     Picture picture;
-    bool png = file.size() > 8 && png_sig_cmp(file.data(), 0, 8) == 0;
-    if (png ? !readPng(file, picture) : file.empty() || !readJpeg(file, picture)) return false;
+    if (!readPicture(file, picture)) return false;
     into.resize(picture.w, picture.h);
     std::span<Pixel> to = into.pixels();
     for (int y = 0; y < picture.h; ++y) {

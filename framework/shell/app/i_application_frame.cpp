@@ -78,6 +78,7 @@ void IApplication::frame() {
         ExecuteUpdateMethods();
         OnUpdate();
         RunListeners();
+        Graphics::RemoveExpiredFontTextures();
     });
     RunRoutines(/*atEndOfFrame=*/false);
     updateTime_ = Now() - begin;

@@ -43,6 +43,18 @@ protected:
     ImageAtlasManager& manager_ = ImageAtlasManager::GetInstance();
 };
 
+TEST_F(Atlas, TellsHowFullItIs) {
+    const Ref<Image> first = Make(1, 30, 20), second = Make(2, 30, 20), wide = Make(3, 600, 1);
+    for (const Ref<Image>& image : {first, second}) image->SetImageAtlasId(0);
+    ImageAtlas& atlas = *manager_.GetAtlas(0);
+    EXPECT_EQ(atlas.GetAtlasInfo(), (ImageAtlas::Info{262144, 1200, 0, 2, 2}));
+    second->SetImageAtlasId(-1);
+    wide->SetImageAtlasId(0);
+    EXPECT_EQ(atlas.GetAtlasInfo(), (ImageAtlas::Info{262144, 600, 600, 2, 1}));
+    EXPECT_TRUE(atlas.Pack(*wide, 100, 0).valid);
+    EXPECT_EQ(atlas.GetAtlasInfo(), (ImageAtlas::Info{262144, 700, 600, 2, 2}));
+}
+
 TEST_F(Atlas, PlacesKeepAMargin) {
     std::vector<Ref<Image>> images{Make(1, 30, 20), Make(2, 30, 20), Make(3, 30, 20)};
     for (const Ref<Image>& image : images) image->SetImageAtlasId(0);

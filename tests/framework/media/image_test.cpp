@@ -97,6 +97,7 @@ struct FullGpu : host::Gpu {
     }
     std::unique_ptr<host::Texture> target(int, int, host::Format) override { return nullptr; }
     std::unique_ptr<host::Mesh> mesh() override { return nullptr; }
+    std::unique_ptr<host::Program> program(host::Str) override { return nullptr; }
     void into(host::Texture*) override {}
     void clear(bool, bool, bool, host::Color) override {}
     void draw(const host::Mesh&, const host::Mat4&, const host::Material&) override {}
@@ -117,6 +118,96 @@ TEST_F(Images, IdleOnesMakeRoomOnce) {
     EXPECT_EQ(made->GetARGBPixel(0, 0), Graphics::RED);  // nobody could bring them back
     gpu.refusals = 2;
     EXPECT_THROW(Image::Load(host::View(png)), std::bad_alloc);
+}
+
+// Index i is the grey i, and index 3 transparent. `tableBits`: the table has 2 << bits colours.
+host::Bytes Gif(int width, int height, int tableBits, bool global,
+                const std::function<int(int x, int y)>& index) {
+    host::Bytes gif;
+    auto add = [&](std::initializer_list<int> bytes) {
+        gif.insert(gif.end(), bytes.begin(), bytes.end());
+    };
+    auto addTable = [&] {
+        for (int i = 0; i < 2 << tableBits; ++i) add({i, i, i});
+    };
+    add({'G', 'I', 'F', '8', '9', 'a', width, width >> 8, height, height >> 8,
+         global ? 0x80 | tableBits : 0, 0, 0});
+    if (global) addTable();
+    add({'!', 0xF9, 4, 1, 0, 0, 3, 0});
+    add({',', 0, 0, 0, 0, width, width >> 8, height, height >> 8, global ? 0 : 0x80 | tableBits});
+    if (!global) addTable();
+    constexpr int CLEAR = 128, END = 129;  // indices have 7 bits: each code is a byte
+    add({7});
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) add({2, CLEAR, index(x, y)});
+    add({1, END, 0, ';'});
+    return gif;
+}
+
+TEST_F(Images, GifsAreDecoded) {
+    auto index = [](int x, int y) { return (x + 3 * y) % 128; };
+    const std::vector<int32_t> pixels =
+        Image::Load(host::View(Gif(320, 200, 7, true, index)))->GetARGBPixels(0, 0, 320, 200);
+    for (int i = 0; i < 320 * 200; ++i) {
+        const int grey = index(i % 320, i / 320);
+        ASSERT_EQ(pixels[size_t(i)], grey == 3 ? 0 : Graphics::GetColorOfRGB(grey, grey, grey))
+            << i;
+    }
+    host::Bytes interlaced = Gif(1, 5, 2, false, [](int, int y) {
+        return std::array{0, 4, 2, 1, 5}[size_t(y)];
+    });
+    interlaced[30] |= 0x40;
+    const Ref<Image> image = Image::Load(host::View(interlaced));
+    for (int y = 0; y < 5; ++y) EXPECT_EQ(image->GetPixel(0, y).r, y == 3 ? 5 : y);
+}
+
+TEST_F(Images, CutAndHostileGifsAreRefused) {
+    const host::Bytes gif = Gif(4, 2, 1, false, [](int x, int) { return x; });
+    for (size_t length = 0; length < gif.size(); ++length)
+        EXPECT_THROW(Image::Load(host::View(gif).first(length)), IOException) << length;
+    // Too wide a screen; a picture over its edge; no colour table; codes too long; an index beyond the table.
+    for (auto [at, value] :
+         {std::pair<size_t, uint8_t>{7, 0x7F}, {22, 1}, {30, 0}, {43, 13}, {46, 4}}) {
+        host::Bytes bad = gif;
+        bad[at] = value;
+        EXPECT_THROW(Image::Load(host::View(bad)), IOException) << at;
+    }
+}
+
+TEST_F(Images, PalettesReplaceTheColoursOfGifs) {
+    auto gif = [](int tableBits, bool global) {
+        return Gif(2, 1, tableBits, global, [](int x, int) { return x; });
+    };
+    EXPECT_EQ(Image::GetPaletteInfo(gif(7, true)), (Image::PaletteInfo{13, 256}));
+    EXPECT_EQ(Image::GetPaletteInfo(gif(1, false)), (Image::PaletteInfo{31, 4}));
+    EXPECT_FALSE(Image::GetPaletteInfo(FRAME));
+
+    const host::Bytes palette(768, 200);
+    struct Case {
+        int imageOffset, paletteOffset, colors, copied;
+    };
+    for (const Case& c :
+         {Case{0, 0, 256, 48}, {14, 0, 5, 6}, {1, 255, 5, 3}, {17, 0, 5, 0}, {0, 300, 5, 0}}) {
+        host::Bytes image = gif(3, true), expected = image;
+        std::fill_n(expected.begin() + 13 + c.imageOffset * 3, c.copied, 200);
+        EXPECT_EQ(
+            Image::OverwritePaletteData(image, palette, c.imageOffset, c.paletteOffset, c.colors),
+            expected);
+    }
+    host::Bytes cut = gif(3, true);
+    EXPECT_THROW(Image::OverwritePaletteData(cut, palette, -1), IndexOutOfBoundsException);
+    cut.resize(60);
+    EXPECT_THROW(Image::OverwritePaletteData(cut, palette), IOException);
+
+    host::writeFile(Host().folder / "flag.gif", gif(1, true));
+    host::writeFile(Host().folder / "flag.act", host::Bytes{255, 0, 0, 9});
+    const auto files = host::makeFiles(Host().folder, Host().folder);
+    host::Files* const packaged = std::exchange(host::get().files, files.get());
+    Image flag("flag.gif", "flag.act", Image::Format::Default, Image::Filter::Default);
+    flag.Use();
+    host::get().files = packaged;
+    EXPECT_EQ(flag.GetARGBPixels(0, 0, 2, 1),
+              (std::vector{Graphics::RED, Graphics::Argb(0xFF010101)}));
 }
 
 TEST_F(Images, HeadersTellSizeAndAlpha) {
@@ -234,6 +325,9 @@ TEST_F(Images, ChangePixels) {
     Image::Resize(*texture, 4, 1, Image::Filter::Point);
     EXPECT_EQ(texture->pixels()[1].r, 10);
     EXPECT_EQ(texture->pixels()[2].r, 20);
+    Image::Resize(*texture, 2, 99, Image::Filter::Bilinear);  // its rows on several threads
+    for (size_t row = 0; row < 99; ++row)
+        ASSERT_NEAR(texture->pixels()[row * 2 + 1].r, 15, 1) << row;
 }
 
 TEST_F(Images, MadeBesideTheGame) {

@@ -241,6 +241,20 @@ TEST_F(Geometry, PolygonsCarryColoursAndPictures) {
     EXPECT_EQ(At(109, 10), 0);
 }
 
+TEST_F(Geometry, PolygonsCountTheirAreas) {
+    const Ref<Image> image = MakeImage(8, 8, Graphics::RED);
+    const float corners[] = {0, 0, 0, 9, 0, 0, 0, 9, 0}, texture[] = {0, 0, 5, 0, 0, 3};
+    const int32_t index[] = {0, 1, 2};
+    Config::drawImageArea = Config::drawSourceImageArea = 0;
+    Draw([&](Graphics& g) {
+        Config::COUNT_ENABLE = true;
+        for (int i = 0; i < 2; ++i) g.DrawPolygons(image, corners, texture, {}, index);
+        Config::COUNT_ENABLE = false;
+    });
+    EXPECT_EQ(Config::drawImageArea, 14);
+    EXPECT_EQ(Config::drawSourceImageArea, 64);  // once a frame
+}
+
 TEST_F(Geometry, TheScreenDarkensAroundAFrame) {
     Draw([&](Graphics& g) {
         g.FillRect(0, 0, WIDTH, HEIGHT, Graphics::WHITE);
