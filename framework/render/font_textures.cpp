@@ -99,7 +99,8 @@ Ref<Image> TovanPlugin::MakeFontTexture(const Bytes& data) {
     ByteArrayInputStream block(data);
     const int32_t width = StreamUtil::ReadInt(block), height = StreamUtil::ReadInt(block);
     constexpr int PIXEL_BYTES = 4;
-    if (width < 1 || height < 1 || int64_t{width} * height > block.Available() / PIXEL_BYTES)
+    if (width < 1 || height < 1 || block.Available() % PIXEL_BYTES != 0 ||
+        int64_t{width} * height != block.Available() / PIXEL_BYTES)
         throw IOException("a pixel block can't have that size");
     std::vector<int32_t> argb(static_cast<size_t>(width * height));
     for (int32_t& pixel : argb) pixel = StreamUtil::ReadInt(block);

@@ -55,6 +55,13 @@ public:
     float width(host::Str text, const host::TextStyle& style) override {
         return screen_.width(text, style);
     }
+    host::Vec2 extent(host::Str text, const host::TextStyle& style) override {
+        return screen_.extent(text, style);
+    }
+    host::Lettering render(host::Str text, const host::TextStyle& style,
+                           host::Outline outline) override {
+        return screen_.render(text, style, outline);
+    }
     void begin(host::Rect clip) override { screen_.begin(clip); }
     void end() override { screen_.end(); }
     void label(host::Str text, float x, float y, const host::TextStyle& style) override {
