@@ -80,8 +80,10 @@ private:
         DrawCheer(g, frame.left, frame.top, frame_);
         DrawTickets(g, frame.left + 14, frame.top + 15, tickets_, 3);
         DrawSparkle(g, frame.left + 22, frame.top + 23, frame_);
+        const std::string heading = TovanText::LT("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET");
+        const int latest = frame.right - 5 - g.StringWidth(LF(Pen::SMALL), heading);
         Pen(g, COLOR_AQUA, Pen::SMALL)
-            .Left(TovanText::LT("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET"), frame.left + 120, frame.top + 19, 78);
+            .Left(heading, std::min(frame.left + 120, latest), frame.top + 19);
         const std::string text =
             IsForPlaying()
                 ? TovanText::LT("<co=0070FF>チケット<0>枚</co><br>入手できました。", tickets_)

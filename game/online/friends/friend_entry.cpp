@@ -1,6 +1,7 @@
 // The screens on which the player types: the nickname, and the id of another player.
 #include "framework/core/java/string_ex.h"
 #include "framework/online/tovan_base.h"
+#include "framework/render/graphics_scopes.h"
 #include "framework/shell/panels/main_panel.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/friends/friend_look.h"
@@ -40,7 +41,9 @@ protected:
     }
 
     static void DrawCaption(Graphics& g, std::string_view text, int y, int32_t color = CAPTION) {
-        Pen(g, color).Center(TovanText::LT(text), CENTER, y, 204);
+        constexpr int32_t NIGHT = Rgb(16, 48, 112);  // pale letters need a rim on the pale blue
+        const ColorScope ink(g, color);
+        g.DrawStringBold(TovanText::LT(text), CENTER, y, NIGHT, Graphics::ANCHOR_CENTER);
     }
 
     void DrawField(Graphics& g, int top, std::string_view hint, Margins margins) const {
@@ -48,7 +51,7 @@ protected:
         FillRect2(g, area, Rgb(184, 184, 184), COLOR_WHITE);
         const std::string shown =
             text_.empty() ? TovanText::LT(hint) : TovanText::Plain(text_) + '\b';
-        Pen(g, Rgb(166, 167, 179)).Center(shown, CENTER, top + 6);
+        Pen(g, text_.empty() ? Rgb(166, 167, 179) : Pen::VALUE).Center(shown, CENTER, top + 6);
         AddChoice(g, area, GameView::VALUE_SELECT | FIELD, margins);
         if (select_ == FIELD) DrawFinger(g, FIELD_LEFT + FIELD_WIDTH, top + 12);
     }

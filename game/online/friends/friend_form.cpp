@@ -122,10 +122,9 @@ bool FriendForm::Update() {
     return true;
 }
 
-/// The list stays in sight below what it opens; the others make way, as the game's windows do.
 void FriendForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    if (!Active() && type_ != TYPE_FRIEND_LIST) return;
+    if (!Active()) return;  // it makes way for what it opens, as the game's windows do
     if (IsWaiting()) return ConnectForm::DrawConnect(g);
     const OriginScope middle(g, (view_->GetGameWidth() - 240) / 2,
                              (view_->GetGameHeight() - 240) / 2);
@@ -238,7 +237,7 @@ void FriendForm::AddChoice(Graphics& g, const Box& area, int value, Margins marg
 }
 
 void FriendForm::DrawFinger(Graphics& g, int x, int y) const {
-    if (Active()) apdat_->resCom_->DrawSeb(g, x, y, AppData::RESCOM_SEB_FINGER_L);
+    apdat_->resCom_->DrawSeb(g, x, y, AppData::RESCOM_SEB_FINGER_L);
 }
 
 void FriendForm::DrawAlarms(Graphics& g, const Frame& frame) {

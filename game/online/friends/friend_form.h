@@ -34,7 +34,7 @@ public:
     bool Init() final;
     bool Update() final;
     void Draw(Graphics& g) final;
-    bool ProcessBackKey() final { return true; }
+    bool CheckMainWindow() final { return false; }
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
     std::string ToString() const final { return "FriendForm:" + std::to_string(type_); }

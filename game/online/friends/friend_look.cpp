@@ -90,15 +90,15 @@ std::optional<Box> DrawRandomFriend(Graphics& g, int center, int top) {
         DrawGradation(g, {center - 74, top + 1, 148, 51}, Rgb(99, 84, 149), Rgb(159, 128, 186));
     }
     DrawRect(g, {center - 75, top, 148, 51}, Rgb(92, 50, 104));
+    DrawSprite(g, center - 71, top + 50, RESFRIEND_SEB_STUDENT, 2);
+    DrawSprite(g, center + 54, top + 50, RESFRIEND_SEB_STUDENT, 1);
+    DrawSprite(g, center - 33, top - 11, RESFRIEND_SEB_TRIAL);
     const Pen pen(g, COLOR_WHITE);
     pen.Center(WithName("<0>さん", *other), center, top + 4);
     pen.Center(WithTime("ﾌﾟﾚｲ <0>時間<1>分", other->minute_), center, top + 20, 104);
     const ColorScope ink(g, Rgb(85, 50, 16));
     g.DrawStringBold(TovanText::LT("申請してみる"), center, top + 37, Rgb(255, 246, 222),
                      Graphics::ANCHOR_CENTER);
-    DrawSprite(g, center - 71, top + 50, RESFRIEND_SEB_STUDENT, 2);
-    DrawSprite(g, center + 54, top + 50, RESFRIEND_SEB_STUDENT, 1);
-    DrawSprite(g, center - 33, top - 11, RESFRIEND_SEB_TRIAL);
     return Box{center - 75, top, 150, 53};
 }
 

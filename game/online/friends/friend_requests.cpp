@@ -215,7 +215,7 @@ private:
 
     void DrawSubject(Graphics& g, int y) const override {
         if (type_ == TYPE_REFUSE) return Question::DrawSubject(g, y);
-        TextLayout::Draw(g, WithName("<0>さん\nを削除しますか?", friend_, 80), 30, y, 180, 28,
+        TextLayout::Draw(g, WithName("<0>さん\nを削除しますか?", friend_), 30, y, 180, 28,
                          Rgb(55, 55, 55), LINE_SPACE, MIDDLE);
     }
 };

@@ -3,9 +3,9 @@
 //     do friends rename
 //     do friends suggest   the card of the player whom the server has suggested; a touch applies
 //     do friends refresh   fetches the lists on a worker
-//     do friends play      from now on the time in the village counts, and bonuses are offered
+//     do friends play      from now on the time outside of windows counts, and bonuses are offered
 //     do friends dump      logs "friends: " and the state of the bonuses
-// A mail is logged as "mail: subject / text", with "|" for its line breaks.
+//     do friends mail      from now on mails are logged: "mail: subject / text", with "|" for breaks
 #include "framework/bridge/plugin.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
@@ -14,7 +14,6 @@
 #include "game/online/friends/friend_look.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
-#include "game/state/app_data.h"
 #include "tests/online/game/online_line.h"
 
 using namespace vadrin;
@@ -59,7 +58,7 @@ public:
 Routine CountPlayTime() {
     for (;;) {
         const Ref<FormBase> top = FormManager::GetInstance()->GetTopForm();
-        if (top && top->GetId() == AppData::FORMID_GAME) MyFriend::GetInstance()->UpdatePlayTime();
+        if (top && top->CheckMainWindow()) MyFriend::GetInstance()->UpdatePlayTime();
         co_await NextFrame();
     }
 }
@@ -73,7 +72,6 @@ void Dump(const FriendData& friends) {
 }
 
 void Friends(const std::string& rest) {
-    static Mailer mailer;
     FriendData& friends = *MyFriend::GetInstance();
     FormManager& forms = *FormManager::GetInstance();
     if (rest.empty()) {
@@ -86,6 +84,8 @@ void Friends(const std::string& rest) {
         JThread([&friends] { friends.RefreshFriendList(); }).Start();
     } else if (rest == "play") {
         IApplication::StartRoutine(CountPlayTime());
+    } else if (rest == "mail") {
+        static Mailer mailer;
     } else if (rest == "dump") {
         Dump(friends);
     } else {

@@ -65,7 +65,7 @@ public:
     void begin(host::Rect clip) override { screen_.begin(clip); }
     void end() override { screen_.end(); }
     void label(host::Str text, float x, float y, const host::TextStyle& style) override {
-        texts.append(text).append(" | ");
+        if (std::exchange(last_, text) != text) texts.append(text).append(" | ");  // not its rim
         screen_.label(text, x, y, style);
     }
     void picture(const host::Texture& texture, host::Rect to, host::Rect uv, bool blend) override {
@@ -76,12 +76,13 @@ public:
 
 private:
     host::Gui& screen_;
+    std::string last_;
 };
 
 Routine ReadScreen() {
     Reader reader;
     while (reader.texts.empty()) co_await NextFrame();
-    Log::Always("screen: " + reader.texts);
+    host::get().log("screen: " + reader.texts);  // also when it has said the same just now
 }
 
 const OnlineLine START("start", Start);

@@ -1,4 +1,6 @@
 // Screens about friends elsewhere, and the strip behind a list of other games.
+#include <algorithm>
+
 #include "../kit/digits.h"
 #include "../kit/lettering.h"
 #include "../kit/sets.h"
@@ -33,19 +35,39 @@ Canvas Person(int frame) {
     return c.Cut(6, 3, 20, 28);
 }
 
+/// Low and to the right: a caption stands above it, and a finger at its left.
+Canvas Twig() {
+    Canvas c(40, 24);
+    Brush(c, {{38, 22, 2.5}, {26, 19, 2}, {12, 17, 1}}, 'i');
+    c.Draw(Icon("blossom"), 12, 9), c.Draw(Icon("blossom"), 25, 7);
+    return c;
+}
+
+/// The reception room under a plain curtain, on which the tickets can be read.
+Canvas Stage() {
+    Canvas c(82, 70);
+    c.Draw(Room(0), -1, 10);
+    for (int x = 0; x < c.w; x++) {
+        const int fold = (x + 19) % 20, hem = 27 + std::min({fold, 19 - fold, 5}) / 2;
+        c.Rect(x, 0, 1, hem, fold == 0 ? 'S' : 'T');
+        c.Set(x, hem, '3'), c.Set(x, hem + 1, 'a');
+    }
+    c.Rect(0, 0, c.w, 5, 'j'), c.Rect(0, 1, c.w, 1, 'k'), c.Rect(0, 5, c.w, 1, 'h');
+    c.Frame(0, 0, c.w, c.h, 'a');
+    return c;
+}
+
 const SetPart FRIENDS{
     "friend", [](SpriteSet& s) {
         s.Still(0, "TRIAL", Plate(66, 14, Doubled(Label("TRIAL", 'g'))));
         s.Moving(1, "STUDENT", 3, Person, 0, 28);
-        Canvas garland(40, 24);
-        for (int i = 0; i < 3; i++) garland.Draw(Icon("blossom"), i * 13, i % 2 * 8 + 1);
-        s.Still(2, "OBJ01", garland, 0, 24);
+        s.Still(2, "OBJ01", Twig(), 0, 24);
         s.Still(
             3, "EXCLAMATION_MARK00",
             Framed(Doubled(Pixels("0zz\n0zz\n0zz\n0zy\n.z.\n...\n0zz\nzzy")), 20, 24, 7, 4, 'a'));
         s.Moving(
             4, "EFFECT00", 4, [](int f) { return Sparkle(f * 2, 32, 32); }, 16, 16);
-        s.Still(5, "FOUNDATION", Framed(Room(0), 82, 70, -1, 5, '.'));
+        s.Still(5, "FOUNDATION", Stage());
         s.Moving(
             7, "JUMP_ASSIST01", 8,
             [](int f) {
@@ -59,13 +81,14 @@ const SetPart FRIENDS{
             s.Moving(
                 8 + i, names[i], 8,
                 [&](int f) {
-                    const Canvas c = HappyPerson(i % 4 > 1, i < 4 ? f / 4 * 2 : f * 2);
-                    return Framed(i % 2 ? c.Mirrored() : c, 24, 32, 1, 2, '.');
+                    const bool woman = i % 4 > 1, looksRight = i % 2;
+                    const Canvas c = i < 4 ? TalkingPerson(woman, f) : ClappingPerson(woman, f);
+                    return Framed(looksRight == woman ? c.Mirrored() : c, 24, 32, 1, 2, '.');
                 },
                 12, 32);
         s.Still(16, "TICKET", Plate(20, 16, Icon("blossom")));
         s.Moving(17, "NUM_TICKET", 10, [](int f) { return Digit(f, 7, 10, 'g', 'm'); });
-        s.Still(18, "GET", Framed(Doubled(Label("GET", '4')), 24, 10, 1, 0, '.'));
+        s.Still(18, "GET", Framed(Doubled(Label("GET", '4')), 24, 12, 1, 1, 'a'), 0, 1);
     }};
 
 const SetPart OTHERS{"lineup_layout", [](SpriteSet& s) {

@@ -10,7 +10,9 @@ Canvas FestiveHall();        // gold screens and a red carpet
 Canvas JudgeAtDesk();
 Canvas Customer();  // a visitor in front of a shop
 
-Canvas HappyPerson(bool woman, int frame);  // 22 x 30, 16 frames
-Canvas HangingScroll(int frame);            // rolled up 16 x 72, rollers 8 x 72, paper 8 x 66
+Canvas HappyPerson(bool woman, int frame);    // 22 x 30, 16 frames
+Canvas TalkingPerson(bool woman, int frame);  // the same two, 8 frames
+Canvas ClappingPerson(bool woman, int frame);
+Canvas HangingScroll(int frame);  // rolled up 16 x 72, rollers 8 x 72, paper 8 x 66
 
 }  // namespace art

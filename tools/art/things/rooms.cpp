@@ -176,12 +176,13 @@ Canvas Customer() {
     return c;
 }
 
-Canvas HappyPerson(bool woman, int frame) {
-    const int beat = frame / 4 % 2;
+namespace {
+/// The boy or the woman with their hands there; without the `beat` they bend their knees.
+Canvas Gesturing(bool woman, P lead, P other, int beat, const char* face) {
     const Pose pose{{0, -12},
                     {0, -6},
-                    {10 - beat, beat ? -21 : -17},
-                    {-10 + beat, beat ? -21 : -17},
+                    lead,
+                    other,
                     false,
                     {beat ? "stand" : "bent", -3, 0},
                     {beat ? "stand" : "bent", 2, 0}};
@@ -197,13 +198,32 @@ Canvas HappyPerson(bool woman, int frame) {
         top, {.cut = woman ? "hakama" : "slim", .cloth = woman ? "678" : "bcd", .guard = "efg"},
         pose);
     Look head = woman ? MERCHANT : BOY;
-    head.face = "merry";
+    head.face = face;
     c.Draw(HeadOf(head, woman ? DownLeft : DownRight), 0, beat ? 0 : 1);
     c.Draw(Fist(), 16 + pose.lead.x - 1, 30 + pose.lead.y - 1),
         c.Draw(Fist(), 16 + pose.other.x - 1, 30 + pose.other.y - 1);
     Canvas r(22, 30);
     r.Draw(c, -5, beat ? -1 : 0);
     return r;
+}
+}  // namespace
+
+Canvas HappyPerson(bool woman, int frame) {
+    const int beat = frame / 4 % 2;
+    return Gesturing(woman, {10 - beat, beat ? -21 : -17}, {-10 + beat, beat ? -21 : -17}, beat,
+                     "merry");
+}
+
+Canvas TalkingPerson(bool woman, int frame) {
+    const int side = woman ? -1 : 1;  // where the face looks
+    const P raised{9 * side, frame < 4 ? -9 : -12}, resting{-6 * side, -6};
+    return Gesturing(woman, woman ? resting : raised, woman ? raised : resting, 1,
+                     frame / 2 % 2 ? "merry" : "kind");
+}
+
+Canvas ClappingPerson(bool woman, int frame) {
+    const int apart = frame / 2 % 2;
+    return Gesturing(woman, {apart ? 8 : 1, -8}, {apart ? -8 : -2, -8}, 1, "merry");
 }
 
 Canvas HangingScroll(int frame) {
