@@ -14,7 +14,7 @@ inline host::LanguageList MakeLanguageList(const std::vector<std::string>& langu
     using List = host::LanguageList;
     const auto lt = [](const char* text) { return Language::TranslateText(text); };
     // The title is for those who can't read the language in use, too.
-    List list{"言語 / Language",  {},        index, lt("言語パックのアドレスを入力して下さい"),
+    List list{"言語 / Language",  {},        index, lt("言語パックのアドレス"),
               lt("ダウンロード"), lt("戻る")};
     for (const std::string& name : languages)
         list.rows.push_back({name, {static_cast<int>(list.rows.size()), ""}});

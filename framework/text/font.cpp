@@ -46,7 +46,7 @@ const host::Face* FindLetters(const std::string& language) {
             names.push_back("-" + code.substr(0, code.find('-', country + 1)));
         names.push_back("-" + code.substr(0, country));
     }
-    if (Language::Japanese()) names.push_back("-ja");
+    names.push_back(Language::Japanese() ? "-ja" : "-en");  // what a pack leaves out is English
     names.push_back("");
     for (const std::string& name : names) {
         const std::string font = "Fonts/default" + name;

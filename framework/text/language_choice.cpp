@@ -9,6 +9,7 @@
 #include "framework/core/log.h"
 #include "framework/core/string_util.h"
 #include "framework/online/analytics_tracker.h"
+#include "framework/online/http/http.h"
 #include "framework/online/server_settings.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/storage/jar_inflater.h"
@@ -162,7 +163,9 @@ void Install(const std::vector<std::string>& files) {
 
 // The player's own pack is kept in the data folder, to be there at the next start.
 void KeepOwnPack(const std::string& address, const Bytes& pack) {
-    if (PlayerPrefs::GetString(Language::PREF_CUSTOM_LANG_LOCATION) != address) {
+    if (ServerSettings::Get().analyticsHost.empty()) {  // there is nobody to share it with
+        PlayerPrefs::SetInt(Language::PREF_CUSTOM_LANG_SEND, 0);
+    } else if (PlayerPrefs::GetString(Language::PREF_CUSTOM_LANG_LOCATION) != address) {
         Dialog question(Dialog::DIALOG_YESNO, "Message");
         question.SetText(
             "Data downloaded.<br>Upload language pack and creator's name to Pellwick for sharing?"
@@ -215,7 +218,7 @@ bool Language::SetLanguagePack(std::optional<std::string> name,
         if (save) analytics::AnalyticsTracker::DispatchPageView();
         return true;
     } catch (const std::exception& error) { failure = error.what(); }
-    Log::Always("language pack " + pack + ": " + failure);
+    Log::Always("language pack " + Http::WithoutQuery(pack) + ": " + failure);
     if (own) {
         Dialog box(Dialog::DIALOG_INFO, "Error");
         box.SetText(failure.empty() ? "An error has occurred." : failure);

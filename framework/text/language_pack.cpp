@@ -346,7 +346,8 @@ LanguagePack::BuiltIn LanguagePack::TranslateBuiltIn(const PackTemplate& japanes
         left.push_back({record, record->Positions.size()});
 
     auto choose = [&](const Translation& row) {
-        auto known = ids.find(row.source);
+        auto known =
+            ids.find(StringUtil::Replace(row.source, "\n", "<br>"));  // a template's is one line
         auto chosen = left.end();
         if (known == ids.end()) {
             for (auto i = left.end(); i != left.begin() && chosen == left.end();)

@@ -278,7 +278,7 @@ constexpr Translation TRANSLATE[] = {
     {"エラーが発生しました。", "An error occurred."},
     {"決定", "OK"},
     {"言語パックを追加…", "Add a language pack..."},
-    {"言語パックのアドレスを入力して下さい", "Enter the address of the language pack"},
+    {"言語パックのアドレス", "Address of the language pack"},
     {"ダウンロード", "Download"},
     {"日本語から翻訳する", "Translate from Japanese"},
     {"英語から翻訳する", "Translate from English"},

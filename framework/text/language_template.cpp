@@ -48,13 +48,14 @@ std::vector<std::array<std::string, 2>> ReadLibrary() {
     if (answers.size() > 2) throw IOException("more than two texts of the library");
     std::vector<std::array<std::string, 2>> table(ROWS);
     for (size_t column = 0; column < answers.size(); ++column) {
-        ReadPackRows(answers[column], [&](std::string_view key, std::string_view text) {
-            auto row = PackRecordNumber("#" + std::string(key));
-            if (!row || *row >= ROWS)
-                throw IOException("row " + std::string(key) + " of the library");
-            table[static_cast<size_t>(*row)][column] = text;
-            return true;
-        });
+        ReadPackRows(StringUtil::Trim(answers[column]),
+                     [&](std::string_view key, std::string_view text) {
+                         auto row = PackRecordNumber("#" + std::string(key));
+                         if (!row || *row >= ROWS)
+                             throw IOException("row " + std::string(key) + " of the library");
+                         table[static_cast<size_t>(*row)][column] = text;
+                         return true;
+                     });
     }
     std::erase_if(table, [](const auto& row) { return row[0].empty() || row[1].empty(); });
     return table;
@@ -212,12 +213,29 @@ struct Optimized {
     std::string original, copy;
 };
 
+// How many signs are left for the translator.
+int32_t OpenLength(const PackTexts& texts) {
+    int32_t length = 0;
+    for (const auto& [id, text] : texts) {
+        if (text.derivedFrom != -1 || text.reused) continue;
+        for (const std::string& part : text.to) length += StringEx::Length(part);
+    }
+    return length;
+}
+
 Optimized Optimize(const std::string& pack, const PackTemplate& sources,
                    std::optional<std::string>& footer, bool separate) {
     std::string header = pack.substr(0, pack.find("\n\"#"));
     PackTexts texts = ReadTexts(pack, sources);
+    const int32_t before = OpenLength(texts);
     DeriveNames(texts);
     ReusePackagedPacks(texts, header, footer);
+    if (Config::PRINT) {
+        const int32_t after = OpenLength(texts);
+        const int32_t saving = before == 0 ? 0 : (before - after) * 100 / before;
+        Log::Info("言語パックの最適化:" + std::to_string(before) + " => " + std::to_string(after) +
+                  " 文字 (-" + std::to_string(saving) + "%)");
+    }
     Optimized result{header, ""};
     for (const auto& [id, text] : texts) {
         const bool reused = text.derivedFrom == -1 ? text.reused : texts[text.derivedFrom].reused;
@@ -298,6 +316,7 @@ Language::TemplateText Language::MakeLangPackTemplate(bool japanese, int version
     if (!footer && exporting && !StringEx::EqualsIgnoreCase(loaded->code, "en-US"))
         footer = StringUtil::Replace(loaded->code, "-", "_");
     result.file = FileName(footer.value_or(""));
+    if (Config::PRINT) Log::Info("OUTPUT_NAME    file[" + result.file + "]");
     return result;
 }
 

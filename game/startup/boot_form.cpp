@@ -95,7 +95,7 @@ void BootForm::ShowError() {
     dialog_ = nullptr;
     formMan_->RemoveAllForms();
     const auto& support = Screens::Get().support;
-    if (!support || (canvas_->GetKeyboardState() & Canvas::KEY_POUND) == 0) return;
+    if (!support || !Screens::WantsSupport()) return;
     try {
         std::rethrow_exception(e_);
     } catch (const std::exception& error) { formMan_->Push(support(&error)); }

@@ -4,6 +4,7 @@
 #include "game/screen/script_lines.h"
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
+#include "game/startup/support/sp_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/screens.h"
 #include "game/war/screen/action_form.h"
@@ -16,6 +17,7 @@ void HandOverScreens() {
     Screens::Get().title = [] { return MakeRef<TitleForm>(); };
     Screens::Get().game = [] { return MakeRef<GameForm>(); };
     Screens::Get().action = [] { return MakeRef<ActionForm>(); };
+    Screens::Get().support = [](const std::exception* error) { return MakeRef<SpForm>(error); };
     Screens::Get().command = RunScriptLine;
 }
 

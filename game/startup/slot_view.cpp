@@ -25,14 +25,18 @@ int HighlightHeight() { return Form::TH() ? 16 : 14; }
 void DrawSummary(Graphics& g, const SaveRecord::Summary& game, int top) {
     TextLayout::Draw(g, game.name, 84, top + 7, AppData::AREA_NAME_WIDTH, 12, DARK, 0,
                      Graphics::TEXT_ANCHOR);
-    const std::string date = Form::LT("<0>年<1>月<2>週", Form::Format(game.year + 1, 2) + "\t" +
-                                                             Form::Format(game.month + 1, 2) +
-                                                             "\t" + std::to_string(game.week + 1));
-    g.DrawString(Form::LF("10,,+2"), date, 34, top + 24, Graphics::TEXT_ANCHOR, DARK);
+    g.DrawString(Form::LF("10,,+2"), SlotView::DateOf(game), 34, top + 24, Graphics::TEXT_ANCHOR,
+                 DARK);
     g.DrawString(Form::YEN(game.money), 201, top + 24, Graphics::ANCHOR_RIGHT, DARK);
 }
 
 }  // namespace
+
+std::string SlotView::DateOf(const SaveRecord::Summary& game) {
+    return Form::LT("<0>年<1>月<2>週", Form::Format(game.year + 1, 2) + "\t" +
+                                           Form::Format(game.month + 1, 2) + "\t" +
+                                           std::to_string(game.week + 1));
+}
 
 void SlotView::MoveCursor(Canvas& keys) {
     if (keys.CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {

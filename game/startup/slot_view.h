@@ -16,6 +16,8 @@ public:
     /// In a view 240 wide, `top` below its place in 240 x 240. `active`: no window lies above it.
     void Draw(Graphics& g, int top, int frame, bool active) const;
 
+    static std::string DateOf(const SaveRecord::Summary& game);  // as the player reads it
+
     int selectSave_ = 0;  // the slot
     int selectSaveType_ = ROW_MANUAL;
 

@@ -171,6 +171,11 @@ void Machine::makePanels() {
         forgetInput();
         if (options.headless) return;
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
+        if (SDL_GetKeyboardState(
+                nullptr)[SDL_SCANCODE_F10]) {  // held while a box is closed, it asks for help
+            input.key(Key::Hash, true);
+            input.nextFrame(clock->steady());
+        }
     };
     stage.typingAt = [this](Rect at) {
         Vec2 point = window->pixels(1, 1);  // of the desktop

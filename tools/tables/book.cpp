@@ -39,7 +39,7 @@ std::string StrictName(const std::string& table) { return table + ".txt"; }
 void Translations::Add(const std::string& source, const std::string& translation,
                        const Place& place, Mistakes& mistakes) {
     if (source.empty() || translation.empty()) return;
-    auto [entry, fresh] = entries_.try_emplace(source, Entry{translation, place});
+    auto [entry, fresh] = entries_.try_emplace(source, Entry{translation, place, entries_.size()});
     if (fresh || entry->second.translation == translation) return;
     const Place& first = entry->second.place;
     mistakes.Add(place, "\"" + source + "\" is \"" + entry->second.translation + "\" in " +
@@ -51,6 +51,18 @@ std::string Translations::Write() const {
     std::vector<std::string> lines;
     for (const auto& [source, entry] : entries_) lines.push_back(source + "\t" + entry.translation);
     return Join(lines, "\n");
+}
+
+std::vector<PackText> Translations::InOrderOfWriting() const {
+    std::map<std::tuple<std::string, int, size_t>, PackText> sorted;
+    for (const auto& [source, entry] : entries_) {
+        sorted.emplace(
+            std::tuple(entry.place.file, entry.place.line, entry.count),
+            PackText{"text", static_cast<int>(sorted.size()), source, entry.translation});
+    }
+    std::vector<PackText> texts;
+    for (const auto& [place, text] : sorted) texts.push_back(text);
+    return texts;
 }
 
 Book::Book(const Rules& rules, const fs::path& folder, Mistakes& mistakes)
@@ -212,6 +224,14 @@ void Book::Write(const fs::path& folder) {
     for (const auto& [file, text] : files) WriteFile(folder / "xls" / file, text);
     WriteFile(folder / "english" / "text.txt", english_.Write());
     WriteFile(folder / "english" / "softkey.txt", WritePairs("softkeys"));
+}
+
+std::vector<PackText> Book::PackTexts() {
+    std::vector<PackText> texts = english_.InOrderOfWriting();
+    int line = 0;
+    for (const Entry& entry : entries_["softkeys"])
+        texts.push_back({"softkey", line++, entry.row->Get("ja"), entry.row->Get("en")});
+    return texts;
 }
 
 }  // namespace vadrin::tables

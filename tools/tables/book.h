@@ -6,6 +6,7 @@
 // messages are numbered in the order of files and lines. `key` is the name by which other tables call a row.
 #pragma once
 #include "tools/tables/cells.h"
+#include "tools/tables/pack_templates.h"
 #include "tools/tables/sheet.h"
 
 namespace vadrin::tables {
@@ -16,11 +17,14 @@ public:
     void Add(const std::string& source, const std::string& translation, const Place& place,
              Mistakes& mistakes);
     std::string Write() const;
+    /// By their files and lines: what belongs together stands together for a translator.
+    std::vector<PackText> InOrderOfWriting() const;
 
 private:
     struct Entry {
         std::string translation;
         Place place;
+        size_t count;  // of those before it
     };
     std::map<std::string, Entry> entries_;
 };
@@ -31,6 +35,7 @@ public:
 
     /// Writes the tables into `xls/` and the two lists of English texts into `english/`.
     void Write(const std::filesystem::path& folder);
+    std::vector<PackText> PackTexts();  // the rows of those two lists, once they are written
     const Names& GetNames() const { return names_; }
     /// A column of a row as the game will read it; empty when there is no such row.
     std::string Strict(const std::string& table, int id, const std::string& column) const;

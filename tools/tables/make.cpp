@@ -9,8 +9,9 @@ namespace {
 const std::set<int> OPEN_LANDS = {1, 4};
 }  // namespace
 
-void MakeDataSet(const std::filesystem::path& content, const std::filesystem::path& rules,
-                 const std::filesystem::path& out, Mistakes& mistakes) {
+std::vector<PackText> MakeDataSet(const std::filesystem::path& content,
+                                  const std::filesystem::path& rules,
+                                  const std::filesystem::path& out, Mistakes& mistakes) {
     Rules known(rules, content / "pictures.tsv", mistakes);
     Book book(known, content / "tables", mistakes);
     WorldMap world = ReadWorldMap(content / "map/world.txt", mistakes);
@@ -20,6 +21,7 @@ void MakeDataSet(const std::filesystem::path& content, const std::filesystem::pa
     WriteFile(out / "xls/world.txt", world.text);
     WriteFile(out / "map/map00.mab", village);
     WriteFile(out / "map/river.txt", ReadFile(content / "map/river.txt"));
+    return book.PackTexts();
 }
 
 }  // namespace vadrin::tables

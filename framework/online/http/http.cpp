@@ -101,6 +101,12 @@ void Http::Interrupt() {
     }
 }
 
+bool Http::HasFailed() {
+    const std::lock_guard guard(lock);
+    const auto entry = OwnEntry();
+    return entry != httpThreads.end() && entry->http_->GetErrorCode() != HTTP_OK;
+}
+
 int Http::GetErrorCode() { return AskConnection(&HttpObject::GetErrorCode); }
 std::string Http::GetErrorText() { return AskConnection(&HttpObject::GetErrorText); }
 std::string Http::GetErrorText2() { return AskConnection(&HttpObject::GetErrorText2); }

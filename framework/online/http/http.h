@@ -19,6 +19,8 @@ public:
     static void Interrupt();                                // every request in progress
     static inline std::atomic<bool> IsRetryEnable = false;  // for those that begin from now on
 
+    static bool HasFailed();  // the calling thread has made a request, and its last one failed
+
     // The error state of the calling thread's last request. A thread that has made none, such as
     // the main thread, reads that of the request that ended last.
     static int GetErrorCode();

@@ -16,6 +16,18 @@
 
 namespace vadrin::form {
 
+namespace {
+
+/// On the worker whose job has thrown it.
+std::string ForThePlayer(const std::exception& error) {
+    const auto* known = dynamic_cast<const TovanException*>(&error);
+    if (known && !known->DisplayMessage().empty()) return known->DisplayMessage();
+    const std::string text = Http::HasFailed() ? Http::PopErrorText() : "";
+    return text.empty() ? "エラーが発生しました。" : text;
+}
+
+}  // namespace
+
 HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod)
     : MyFormBase(FORMID_HTTP),
       connectMethod_(std::move(connectMethod)),
@@ -31,14 +43,12 @@ bool HttpForm::Init() {
 }
 
 void HttpForm::Run() {
-    Http::PopErrorText();  // an earlier request's is not this job's
     try {
         if (connectMethod_) connectMethod_(*this, resultData_);
         resultData_.Succeed = true;
     } catch (const std::exception& error) {
         Log::Info(error.what());
-        resultData_.Error = Http::PopErrorText();
-        if (resultData_.Error.empty()) resultData_.Error = "エラーが発生しました。";
+        resultData_.Error = ForThePlayer(error);
         resultData_.Exception = std::current_exception();
     }
     threadState_ = resultData_.Succeed ? THSTATE_SUCCESS : THSTATE_FAILURE;
@@ -66,7 +76,10 @@ void HttpForm::Draw(Graphics& g) {
 }
 
 void HttpForm::DrawWheel(Graphics& g) {
-    const int x = view_->GetGameWidth() / 2, y = view_->GetGameHeight() / 2;
+    constexpr int32_t SHADE = Graphics::Argb(0x8C000000);  // white writing needs a dark ground
+    const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+    g.FillRect(0, 0, width + 1, height + 1, SHADE);
+    const int x = width / 2, y = height / 2;
     const int frame = IApplication::GetTotalFrames();
     {
         const MatrixScope half(g, Matrix::ScaleTemporary(0.5f, 0.5f));

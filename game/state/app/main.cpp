@@ -79,6 +79,12 @@ void Main::command(host::Str line) {
 
 FormManagerBase* Main::GetFormManager() { return FormManager::GetInstance(); }
 
+/// The canvas knows the keys as they were before a box of the host; the host knows them now.
+bool Screens::WantsSupport() {
+    return (Canvas::GetInstance()->GetKeyboardState() & Canvas::KEY_POUND) != 0 ||
+           host::get().input->held(host::Key::Hash);
+}
+
 /// The last to catch what a screen throws: tell the player, keep a report, close all screens, which ends the program.
 void Main::OnFailure(const std::exception& error) {
     FormManager& forms = *FormManager::GetInstance();
@@ -105,7 +111,7 @@ void Main::OnFailure(const std::exception& error) {
         Dialog dialog(Dialog::DIALOG_INFO, "ｴﾗｰ");
         dialog.SetText(std::string("エラーが発生しました。") + (Config::DEBUG ? "\n" + text : ""));
         dialog.Show();
-        report = (Canvas::GetInstance()->GetKeyboardState() & Canvas::KEY_POUND) != 0;
+        report = Screens::WantsSupport();
     }
     bool closing = true;  // then the failure is one of closing, and would come back in every frame
     for (int i = 0; i < forms.GetFormsNum(); ++i)

@@ -20,6 +20,8 @@ struct Screens {
     std::function<void(std::string_view line)> command;  // the `do` lines of an input script
 
     static Screens& Get();
+    /// Right after the message of a failure: the player holds the pound key, and so asks for `support`.
+    static bool WantsSupport();
 };
 
 }  // namespace vadrin::main

@@ -1,7 +1,8 @@
-// The requests that move a player's data, and those about language packs.
+// The requests that move a player's data to another device or to the support, and those about language packs.
 #include "framework/online/migration_requests.h"
 
 #include "framework/online/lang_pack_requests.h"
+#include "framework/online/support.h"
 #include "tests/framework/online/on_worker.h"
 
 namespace probe {
@@ -39,6 +40,41 @@ TEST(LangPackRequests, OnlyAOneAsksForTheTemplate) {
         lang_pack_requests::ConnectLangPackSet("a.csv", 209, -3, "text");
         const Asked sent = server.TakeRequests().back();
         EXPECT_EQ(sent["mode"] + sent["file"] + sent["hash"] + sent.body, "seta.csv-3text");
+    });
+}
+
+TEST(SupportRequests, AFileGoesInMebibytesAndIsDeletedOnlyWhenItHasComeWhole) {
+    OnWorker([](SubstituteServer& server) {
+        constexpr size_t MIB = 1 << 20;
+        server.On("save.php", Reply::Ok());
+        Progress progress;
+        support::SpOut(progress, Bytes(MIB, 1), "\t\n", "", nullptr);
+        EXPECT_EQ(progress.Value, 100);
+        std::vector<Asked> sent = server.TakeRequests();
+        ASSERT_EQ(sent.size(), 2u);
+        EXPECT_TRUE(sent[1]["name"].ends_with(")"));
+
+        // The report names the script that has failed, and nothing of its query.
+        EXPECT_ANY_THROW(support::SConnect(server.Url(), "gone.php?secret=a.b", {}));
+        EXPECT_EQ(server.TakeRequests().at(0)["ver"], "100");
+        const ConnectionException error("lost");
+        support::SpOut(Bytes(MIB + 1, 1), " my&own ", "note", &error);
+        sent = server.TakeRequests();
+        ASSERT_EQ(sent.size(), 3u);
+        EXPECT_TRUE(sent[0].body.ends_with("\nnote\nerror=gone,-98\nConnectionException: lost,-1"));
+        EXPECT_TRUE(sent[2]["name"].ends_with(") my&own"));
+        EXPECT_EQ(sent[2]["err"] + sent[2]["index"] + sent[2].body, "11\1");
+
+        const auto fetch = [&](const std::vector<std::string>& replies) {
+            for (const std::string& reply : replies) server.Once("save.php", {reply});
+            return support::SpIn("code").size();
+        };
+        const std::string size = std::to_string(MIB + 2), chunk(MIB, 'x');
+        EXPECT_THROW(fetch({size, chunk, "x"}), IOException);
+        EXPECT_EQ(fetch({"NG\n-200"}), 0u);
+        for (const Asked& asked : server.TakeRequests()) EXPECT_EQ(asked["delete"], "");
+        EXPECT_EQ(fetch({size, chunk, "xx"}), MIB + 2);
+        EXPECT_EQ(server.TakeRequests().back()["delete"], "code.bin");
     });
 }
 
