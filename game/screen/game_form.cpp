@@ -12,6 +12,7 @@
 #include "game/screen/surface/game_view.h"
 #include "game/screen/waiting_events.h"
 #include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
@@ -91,6 +92,8 @@ bool GameForm::Update() {
     errFunc_ = 1;
     MyFormBase::Update();
     dialog_ = nullptr;
+    if (Config::DEBUG && Screens::Get().debug && canvas_->CheckKeyPulse(Canvas::KEY_0))
+        Push(Screens::Get().debug());
     const bool isGeneral = apdat_->Check(AppData::FLAG_GENERAL);
     apdat_->PlayBgm(isGeneral ? AppData::RESSOUND_SND_MAIN2 : AppData::RESSOUND_SND_MAIN1);
 

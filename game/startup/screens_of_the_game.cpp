@@ -4,6 +4,7 @@
 #include "game/screen/script_lines.h"
 #include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
+#include "game/startup/debug/debug_form.h"
 #include "game/startup/support/sp_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/screens.h"
@@ -18,6 +19,7 @@ void HandOverScreens() {
     Screens::Get().game = [] { return MakeRef<GameForm>(); };
     Screens::Get().action = [] { return MakeRef<ActionForm>(); };
     Screens::Get().support = [](const std::exception* error) { return MakeRef<SpForm>(error); };
+    Screens::Get().debug = [] { return MakeRef<DebugForm>(); };
     Screens::Get().command = RunScriptLine;
 }
 

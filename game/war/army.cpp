@@ -46,14 +46,6 @@ void GiveBanner(Fighter& soldier, const LordData& lord) {
     if (soldier.GetCharacter()->CheckVillage()) soldier.flagNo_ = VILLAGE_BANNER;
 }
 
-int Eloquence(const Fighter& fighter) {
-    const Ints BY_TYPE{4, 1, 2, 3};
-    const Character& chara = *fighter.GetCharacter();
-    const int rank = chara.ratioValue_ + (chara.Check(Character::FLAG_MOB) ? 0 : 1000);
-    const int score = rank * 100 + BY_TYPE[fighter.soldierType_];
-    return fighter.IsAnimal() ? score / 100 : score;
-}
-
 }  // namespace
 
 Vector<int> BuySoldiers(std::span<const int> costs, int power, int soldierMax, bool corpsBattle) {
@@ -115,9 +107,18 @@ void Muster(Field& field, int side, const LordData& lord, const Ints& villagers)
     for (int type : SOLDIER_TYPES) field.CorpsOf(side, type).Begin(rolls[type].power, hp[type]);
 }
 
+int Eloquence(const Character& chara, int soldierType) {
+    const Ints BY_TYPE{4, 1, 2, 3};
+    const int rank = chara.ratioValue_ + (chara.Check(Character::FLAG_MOB) ? 0 : 1000);
+    const int score = rank * 100 + BY_TYPE[soldierType];
+    return chara.type_ == Character::TYPE_ANIMAL ? score / 100 : score;
+}
+
 int ChooseTalker(const Fighters& army) {
     if (army.IsEmpty()) return -1;
-    const auto eloquence = [](Ptr<Fighter> fighter) { return Eloquence(*fighter); };
+    const auto eloquence = [](Ptr<Fighter> fighter) {
+        return Eloquence(*fighter->GetCharacter(), fighter->soldierType_);
+    };
     return (*std::ranges::max_element(army, {}, eloquence))->chara_;
 }
 

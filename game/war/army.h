@@ -14,7 +14,9 @@ Vector<int> BuySoldiers(std::span<const int> costs, int power, int soldierMax, b
 /// Puts the whole army of `lord` on the field and sets the strength of its corps.
 void Muster(Field& field, int side, const LordData& lord, const Ints& villagers = {});
 
-/// The character who speaks for an army: somebody with a name before any soldier, people before animals. -1: nobody.
+/// Somebody with a name speaks before any soldier, people before animals.
+int Eloquence(const Character& chara, int soldierType);
+/// The character who speaks for an army. -1: nobody.
 int ChooseTalker(const Fighters& army);
 
 /// Wears the armour in which one is there twice, and is not seen before the war begins.

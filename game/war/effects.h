@@ -35,6 +35,8 @@ struct Effect {
     int fighter = -1;
     Ptr<const Ints> frames = nullptr;  // of a motion
     int height = 0, rise = 0;          // of a torch, in hundredths
+
+    int MotionFrame() const { return (*frames)[age / value]; }
 };
 
 class Effects {

@@ -13,6 +13,7 @@
 
 namespace vadrin::battle {
 
+class Effects;
 class Field;
 class Flight;
 
@@ -157,6 +158,20 @@ public:
     }
     int GetBodyFrame(int motionId, int frame, int speed, int posture) const;
     int GetMotionLength(int motionId) const;
+    int GetBodySeb() const;
+    int GetMountSeb(int motionId) const;
+
+    // ---- What a motion brings with it (fighter_attacks.cpp)
+
+    using Offset = std::array<int, 2>;
+    static constexpr int LAYER_SADDLE = 1;  // of a mount's animation
+
+    /// The marker of the blow, when the motion comes to it with the frame after `count`; else an empty sprite.
+    Sprite GetRelease(int motionId, int count) const;
+    /// Where the figure sits during that motion; on the ground when the motion is not made for riding.
+    Offset GetSaddle(int motionId) const;
+    /// Starts what a motion shows beside the body, such as the sweep of a sword, when it comes to such a frame.
+    void MotionEffect(Effects& effects, int motionId, int frame) const;
 
     const int type_, chara_;
     int id_ = -1;  // on its field
@@ -198,7 +213,6 @@ public:
 
 private:
     using Progress = CommandQueue::Progress;
-    using Offset = std::array<int, 2>;
     class Painter;
 
     static constexpr int GUARD_FIRST_FRAME = 3;  // a parry is a blow without the swing before it
@@ -217,18 +231,13 @@ private:
 
     // fighter_attacks.cpp
     Progress RunAttack(Command& command);
-    Sprite GetRelease(int motionId, int count) const;
     void Release(const Command& attack, const Sprite& marker);
     void Strike(Ptr<Fighter> target, bool critical);
     Flight& Launch(int model, Offset from, Ptr<Fighter> target, int offense, bool critical);
     void Throw(const ItemData& item, Offset from, Ptr<Fighter> target, bool critical);
     void Shoot(int motionId, Offset from, Ptr<Fighter> target, bool critical);
     int GetOffensePerBlow() const;
-    Offset GetSaddle(int motionId) const;
-    void MotionEffect(int motionId, int frame);
 
-    int GetBodySeb() const;
-    int GetMountSeb(int motionId) const;
     int GetGuardMotion() const;
     Ptr<MotionData> GetMotion(int motionId) const {
         return apdat_.GetMotion(*GetCharacter(), motionId, Check(FLAG_DROW));

@@ -10,7 +10,7 @@ namespace vadrin::battle {
 namespace {
 
 constexpr int TEXID_RELEASE = -10;
-constexpr int LAYER_MARKER = 0, LAYER_SADDLE = 1;
+constexpr int LAYER_MARKER = 0;
 
 bool IsThrow(int motionId) {
     return motionId == AppData::MOTION_THROW_SIDE || motionId == AppData::MOTION_THROW_OVER;
@@ -43,12 +43,11 @@ CommandQueue::Progress Fighter::RunAttack(Command& command) {
         }
         return Progress::Done;
     }
-    MotionEffect(motionId, command.count);
+    if (field_) MotionEffect(field_->effects_, motionId, command.count);
     const bool chained = marker && script_.CodeAt(1) == SCR_ATTACK;
     return chained ? Progress::Done : Progress::Waiting;
 }
 
-/// The marker, when the motion comes to it with the frame after `count`; else an empty sprite.
 Sprite Fighter::GetRelease(int motionId, int count) const {
     const bool begins = count == -1;
     const int before = GetBodyFrame(motionId, count), after = GetBodyFrame(motionId, count + 1);
@@ -119,7 +118,6 @@ void Fighter::Shoot(int motionId, Offset from, Ptr<Fighter> target, bool critica
                                                            : AppData::RESSOUND_SND_HINAWA);
 }
 
-/// Where the figure sits during that motion; nowhere else than on the ground when the motion is not made for riding.
 Fighter::Offset Fighter::GetSaddle(int motionId) const {
     if (!partner_ || ConvertPosture(ConvertMotion(motionId)) != MotionData::POSTURE_RIDE) return {};
     const int frame = apdat_.GetBodyFrame(*partner_->GetCharacter(), AppData::MOTION_READY, frame_,
@@ -129,9 +127,7 @@ Fighter::Offset Fighter::GetSaddle(int motionId) const {
     return {saddle.TransX, saddle.TransY};
 }
 
-/// Starts what a motion shows beside the body, such as the sweep of a sword, when it comes to such a frame.
-void Fighter::MotionEffect(int motionId, int frame) {
-    if (!field_) return;
+void Fighter::MotionEffect(Effects& effects, int motionId, int frame) const {
     const int shown = ConvertMotion(motionId), posture = ConvertPosture(shown);
     const MotionData& motion = *GetMotion(shown);
     const int speed = motion.motionSpeed_[posture];
@@ -143,10 +139,10 @@ void Fighter::MotionEffect(int motionId, int frame) {
 
     const auto [saddleX, saddleY] = GetSaddle(motionId);
     const Ptr<ItemData> arms = GetEquip(Character::EQUIP_ARMS);
-    field_->effects_.AddEffectMotion(
-        TruncInt(x_) + saddleX + (arms ? Forward() * arms->length_ : 0),
-        TruncInt(-z_ - h_) + saddleY, TruncInt((1 - z_) * 100 + 1),
-        AppData::GetRotateBody(motion.effectSeb_, dir_), steps[step], motion.effectSpeed_[posture]);
+    effects.AddEffectMotion(TruncInt(x_) + saddleX + (arms ? Forward() * arms->length_ : 0),
+                            TruncInt(-z_ - h_) + saddleY, TruncInt((1 - z_) * 100 + 1),
+                            AppData::GetRotateBody(motion.effectSeb_, dir_), steps[step],
+                            motion.effectSpeed_[posture]);
 }
 
 }  // namespace vadrin::battle

@@ -1,5 +1,6 @@
 // How a Fighter carries out its commands, but for attacks.
 #include "framework/core/fast_math.h"
+#include "game/war/field.h"
 #include "game/war/fighter.h"
 
 namespace vadrin::battle {
@@ -64,7 +65,9 @@ Progress Fighter::Run(Command& command) {
         case SCR_RELOAD:
             return WaitWhile(++command.count < GetMotionLength(AppData::MOTION_RELOAD));
         case SCR_GUARD:
-            MotionEffect(GetGuardMotion(), ++command.count + GUARD_FIRST_FRAME);
+            ++command.count;
+            if (field_)
+                MotionEffect(field_->effects_, GetGuardMotion(), command.count + GUARD_FIRST_FRAME);
             return WaitWhile(command.count < command.length);
         case SCR_DROW:
             if (Check(FLAG_TORCH)) ThrowTorch();

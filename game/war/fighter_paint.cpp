@@ -7,7 +7,7 @@ namespace vadrin::battle {
 
 namespace {
 
-constexpr int TEXID_TORCH = 39, LAYER_SADDLE = 1;
+constexpr int TEXID_TORCH = 39;
 constexpr int SHADOW_DEPTH = -10000;  // under everything that stands
 
 }  // namespace

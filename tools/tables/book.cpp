@@ -166,6 +166,7 @@ std::string Book::WriteRow(const std::string& table, const Entry& entry) {
         }
         std::string cell = entry.row->Get(column.name);
         if (column.name == "id") cell = std::to_string(entry.id);
+        if (column.name == "tag") cell = entry.row->Get("key");  // for the developer's menu
         if (cell == "map" && column.name == "firstPosition") {
             auto castle = castles.find(entry.id);
             if (castle == castles.end())

@@ -6,13 +6,16 @@
 
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/arithmetic.h"
+#include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/log.h"
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/app/i_application.h"
 #include "framework/shell/touch/touch_component.h"
 #include "framework/shell/touch/touch_event.h"
 #include "game/screen/surface/game_view.h"
 #include "game/screen/surface/pad_art.h"
+#include "game/screen/surface/surface_manager.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/screens.h"
 #include "game/state/app_data.h"
@@ -68,42 +71,92 @@ bool GamePad::IsSoftLabelID(int id) { return id >= ID_SOFT1 && id <= ID_WEB && i
 
 // --- Touches
 
-void GamePad::OnTouchEvent(TouchEvent& event) {
-    Canvas& canvas = *Canvas::GetInstance();
-    const TouchComponent& component = *event.component;
-    const int id = component.id;
-    const int32_t key = component.value;
-    const bool isOver =
-        event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL;
-    const bool isClick = event.type == TouchEvent::TYPE_CLICK;
+namespace {
 
-    if (id == ID_PAD_ON || id == ID_PAD_OFF) {
-        if (isClick) ChooseMode(id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
-        return;
-    }
-    if (isClick) StartRipple(component);
-    if (id >= ID_UP && id <= ID_RIGHT) {  // held as long as the finger stays; the canvas repeats it
-        if (event.type == TouchEvent::TYPE_DOWN) canvas.KeyDown(key, true);
-        if (isOver) canvas.KeyUp(key);
-        return;
-    }
-    if (isClick) canvas.KeyClick(key);
-    if (id != ID_WEB) return;
-    if (event.type == TouchEvent::TYPE_DOWN) webTouchBegin_ = JSystem::CurrentTimeMillis();
-    if (isOver) webTouchBegin_ = 0;
-    if (event.type == TouchEvent::TYPE_ON) CheckLongPress();
+bool IsOver(const TouchEvent& event) {
+    return event.type == TouchEvent::TYPE_LOST || event.type == TouchEvent::TYPE_CANCEL;
 }
 
-/// Five seconds on the web key of the title screen open the support screen.
-void GamePad::CheckLongPress() {
-    constexpr int64_t LONG_PRESS = 5000;
+/// Such a key is down as long as the finger stays; the canvas repeats it.
+void Hold(const TouchEvent& event) {
+    Canvas& canvas = *Canvas::GetInstance();
+    if (event.type == TouchEvent::TYPE_DOWN) canvas.KeyDown(event.component->value, true);
+    if (IsOver(event)) canvas.KeyUp(event.component->value);
+}
+
+}  // namespace
+
+void GamePad::OnTouchEvent(TouchEvent& event) {
+    constexpr int64_t SUPPORT_PRESS = 5000;  // ms on the web key of the title screen
+    const int id = event.component->id;
+    const bool isClick = event.type == TouchEvent::TYPE_CLICK;
+    if (id == ID_PAD_ON || id == ID_PAD_OFF) return OnTouchSwitch(event);
+    if (isClick) StartRipple(*event.component);
+    if (id >= ID_UP && id <= ID_RIGHT) return Hold(event);
+    if (id > ID_DEBUG) return OnTouchDebugKey(event);
+    if (isClick) Canvas::GetInstance()->KeyClick(event.component->value);
+
+    if (id != ID_WEB || !IsLongPress(event, webTouchBegin_, SUPPORT_PRESS)) return;
     const Ref<FormBase> top = FormManager::GetInstance()->GetTopForm();
-    if (webTouchBegin_ == 0 || JSystem::CurrentTimeMillis() - webTouchBegin_ <= LONG_PRESS ||
-        !CheckFirstTouch(ID_WEB) || !top || top->GetId() != AppData::FORMID_TITLE)
-        return;
-    webTouchBegin_ = 0;
     const auto& support = Screens::Get().support;
-    if (support) FormManager::GetInstance()->Push(support(nullptr));
+    if (support && top && top->GetId() == AppData::FORMID_TITLE)
+        FormManager::GetInstance()->Push(support(nullptr));
+}
+
+/// True once, when the key has been held for longer than `duration`. `begin` is kept from event to event.
+bool GamePad::IsLongPress(const TouchEvent& event, int64_t& begin, int64_t duration) const {
+    const int64_t now = JSystem::CurrentTimeMillis();
+    if (event.type == TouchEvent::TYPE_DOWN) begin = now;
+    if (IsOver(event)) begin = 0;
+    if (event.type != TouchEvent::TYPE_ON || begin == 0 || now - begin <= duration ||
+        !CheckFirstTouch(event.component->id))
+        return false;
+    begin = 0;
+    return true;
+}
+
+void GamePad::OnTouchSwitch(const TouchEvent& event) {
+    constexpr int64_t HIDING_PRESS = 1000;  // ms
+    if (event.type == TouchEvent::TYPE_DOWN) isSwitchSpent_ = false;
+    if (event.type == TouchEvent::TYPE_CLICK && !isSwitchSpent_)
+        ChooseMode(event.component->id == ID_PAD_ON ? MODE_FULL : MODE_PLAIN);
+    if (Config::DEBUG && !Config::PTW && IsLongPress(event, padTouchBegin_, HIDING_PRESS)) {
+        hideDebugButton_ = !hideDebugButton_;
+        isSwitchSpent_ = true;
+        ClearTouchComponent();
+    }
+}
+
+void GamePad::OnTouchDebugKey(const TouchEvent& event) {
+    FormManager& forms = *FormManager::GetInstance();
+    const int id = event.component->id;
+    if (id == ID_SKIP || id == ID_DIALOG || id == ID_SLOW) {
+        Hold(event);
+        Canvas& canvas = *Canvas::GetInstance();  // every window that opens lets go of the keys
+        const int32_t key = event.component->value;
+        if (event.type == TouchEvent::TYPE_ON && !canvas.CheckKeyState(key) && CheckFirstTouch(id))
+            canvas.KeyDown(key, true);
+    }
+    if (id == ID_PAUSE && event.type == TouchEvent::TYPE_DOWN) {
+        forms.SetPause(!forms.IsPause());
+        TouchEffectManager::GetInstance()->Clear();
+    }
+    if (event.type != TouchEvent::TYPE_CLICK) return;
+    switch (id) {
+        case ID_HITTEST: visibleTouchRange_ = !visibleTouchRange_; break;
+        case ID_OPTION: optionPage_ = (optionPage_ + 1) % OPTION_PAGES; break;
+        case ID_LAYOUT: SetLayoutMode(1 - layoutMode_); break;
+        case ID_CAPTCHA: forms.Capture(GameView::GetInstance(), {}, nullptr, false, true); break;
+        case ID_HIDE: hide_ = !hide_; break;
+        default: break;
+    }
+}
+
+void GamePad::SetLayoutMode(int mode) {
+    if (mode != 0 && mode != 1) return;
+    layoutMode_ = mode;
+    SurfaceManager::SetLayoutMode(mode == 1);
+    if (mode == 0) IApplication::GetCurrentApp()->SetScaleRatio(NAN);  // automatic again
 }
 
 /// The layout follows the player's choice with the next frame.

@@ -76,6 +76,14 @@ void GamePad::DrawFull(Graphics& g, const Bands& bands) {
     AddTouch(g, 79, top + 27, ID_LEFT, Canvas::KEY_LEFT);
     AddTouch(g, 186, top + 25, ID_RIGHT, Canvas::KEY_RIGHT);
     AddTouch(g, 121, top + 41, ID_SELECT, Canvas::KEY_SELECT);
+    if (ShowsDebugKeys()) {
+        AddTouch(g, 5, top + 80, ID_DEBUG, Canvas::KEY_0);
+        AddTouch(g, 243, top + 110, ID_SKIP, Canvas::KEY_4);
+        if (!Config::PTW) {
+            AddTouch(g, 243, top + 90, ID_DIALOG, Canvas::KEY_6);
+            AddTouch(g, 243, top + 64, ID_HITTEST, 0);
+        }
+    }
     DrawOuterSoftKeys(g, 5, 243, top + 7);
     DrawWatch(g, 320, top + 143);
     DrawBattery(g, 292, top + 142);
@@ -85,7 +93,7 @@ void GamePad::DrawFull(Graphics& g, const Bands& bands) {
 
 void GamePad::DrawPlain(Graphics& g, const Bands& bands) {
     const int top = bands.Top();
-    const int y = top + 7;
+    const int y = top + (Config::DEBUG ? 4 : 7);
     DrawOuterSoftKeys(g, 5, 243, y);
 
     const int half = PadArt::TEX_BUTTON.w / 2;
@@ -100,9 +108,41 @@ void GamePad::DrawPlain(Graphics& g, const Bands& bands) {
         AddTouch(g, bands.width / 2 - half, y, ID_SOFTM,
                  has3 ? Canvas::KEY_SOFT3 : Canvas::KEY_SOFT4, HasText(ID_SOFTM));
     }
-    if (isFullPossible_ && !has3 && !has4)  // those need the place
+    if (hide_) {
+        AddTouchComponent(ID_HIDE, 0, bands.height - 30, bands.width, 35, 0);  // unseen
+    } else if (ShowsDebugKeys()) {
+        DrawOptionRow(g, bands);
+        return DrawVersion(g, bands.width / 2, top + 14, false);  // the row has its place
+    } else if (isFullPossible_ && !has3 && !has4) {               // those need the place
         AddTouch(g, 122, bands.height - 28, ID_PAD_ON, 0);
+    }
     if (bands.bottom >= 45 + font_.GetSize()) DrawVersion(g, 277, top + 45, false);
+}
+
+bool GamePad::ShowsDebugKeys() const {
+    return Config::DEBUG && !hideDebugButton_ && !FormManager::GetInstance()->IsCapturing();
+}
+
+/// The developer's keys along the lower edge of the bar.
+void GamePad::DrawOptionRow(Graphics& g, const Bands& bands) {
+    constexpr int CELLS = 7, NONE = -1;
+    constexpr int PAGES[OPTION_PAGES][CELLS] = {
+        {ID_OPTION, ID_HITTEST, ID_LAYOUT, ID_DEBUG, ID_SKIP, ID_SLOW, ID_HIDE},
+        {ID_OPTION, ID_CAPTCHA, ID_PAUSE, NONE, ID_SKIP, NONE, ID_PAD_ON}};
+    constexpr float WIDTH = PadArt::TEX_NARROW.w;
+    for (int cell = 0; cell < CELLS; ++cell) {
+        const int id = PAGES[Mod(optionPage_, OPTION_PAGES)][cell];
+        if (id == NONE) continue;
+        const Area area = GetDivisionArea(3, static_cast<float>(bands.width - 3), 0, cell, CELLS);
+        const float x = cell == 0   ? area.left
+                        : cell == 3 ? area.right - WIDTH
+                                    : area.centre - WIDTH / 2;
+        const int32_t key = id == ID_DEBUG  ? Canvas::KEY_0
+                            : id == ID_SKIP ? Canvas::KEY_4
+                            : id == ID_SLOW ? Canvas::KEY_ASTERISK
+                                            : 0;
+        AddTouch(g, TruncInt(x), bands.height - 21, id, key);
+    }
 }
 
 void GamePad::DrawOverlap(Graphics& g, const Bands& bands) {
@@ -122,8 +162,13 @@ void GamePad::DrawOverlap(Graphics& g, const Bands& bands) {
     }
     const int y = bands.height - 39;
     DrawOuterSoftKeys(g, 3, right + 9, y);
+    const FormManager& forms = *FormManager::GetInstance();
+    if (Config::DEBUG && !forms.IsPause() && !forms.IsCapturing()) {
+        AddTouch(g, right + 9, bands.height - 85, ID_SKIP, Canvas::KEY_4);
+        AddTouch(g, right + 9, bands.height - 115, ID_HITTEST, 0);
+    }
 
-    const FormBase* top = FormManager::GetInstance()->GetTopForm().Get();
+    const FormBase* top = forms.GetTopForm().Get();
     const auto* window = dynamic_cast<const GameScreen*>(top);
     if (top && top->GetId() == AppData::FORMID_SUB && window && window->IsMenuWatchDisp()) {
         DrawWatch(g, bands.width + (isSmall ? 24 : 2), y - (isSmall ? 4 : 19));
@@ -170,7 +215,7 @@ void GamePad::DrawBattery(Graphics& g, int x, int y) const {
 }
 
 void GamePad::DrawVersion(Graphics& g, int x, int y, bool bold) const {
-    if (!versionVisible_) return;
+    if (!versionVisible_ || (Config::DEBUG && FormManager::GetInstance()->IsCapturing())) return;
     std::string text = std::to_string(AppData::APPLI_VERSION);
     text = "ver " + text.insert(1, ".");
     if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE && Config::BUILD_TYPE == 1) text += "-k";

@@ -1,5 +1,6 @@
 // One key of the pad: its face, its label, and where it can be touched.
 #include "framework/core/arithmetic.h"
+#include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/render/graphics.h"
@@ -43,7 +44,11 @@ constexpr Art::Key KEYS[] = {
 // ID_PAD_ON and ID_PAD_OFF
 constexpr Art::Key SWITCH{
     10, 10, 10, 10, Art::TEX_SBUTTON, Art::TEX_SBUTTON_L, &Art::TEX_SBUTTON_H};
+constexpr Art::Key NARROW_SWITCH{
+    10, 10, 10, 10, Art::TEX_NARROW, Art::TEX_NARROW_L, &Art::TEX_NARROW_H};
+constexpr Art::Key DEBUG_KEY{1, 1, 0, 0, Art::TEX_NARROW, Art::TEX_NARROW_L, &Art::TEX_NARROW_H};
 
+bool IsDebugKey(int id) { return id >= GamePad::ID_DEBUG && id <= GamePad::ID_HIDE; }
 bool IsSwitch(int id) { return id == GamePad::ID_PAD_ON || id == GamePad::ID_PAD_OFF; }
 bool IsOnFace(int id) { return id >= GamePad::ID_UP && id <= GamePad::ID_SELECT; }
 
@@ -51,7 +56,10 @@ int Scaled(float ratio, int size) { return TruncInt(ratio * static_cast<float>(s
 
 }  // namespace
 
-const Art::Key& Art::GetKey(int id) { return IsSwitch(id) ? SWITCH : KEYS[id]; }
+const Art::Key& Art::GetKey(int id) {
+    if (IsSwitch(id)) return Config::DEBUG ? NARROW_SWITCH : SWITCH;
+    return IsDebugKey(id) ? DEBUG_KEY : KEYS[id];
+}
 
 // --- Labels
 
@@ -64,6 +72,15 @@ const SoftLabel& GamePad::GetLabel(int id) {
         case ID_SOFTM: return GetLabel(GetLabel(ID_SOFT3) ? ID_SOFT3 : ID_SOFT4);
         default: return canvas.GetSoftLabel(Canvas::SOFT_KEY_1);
     }
+}
+
+std::string GamePad::GetDebugLabel(int id) const {
+    constexpr const char* LABELS[] = {"debug", "skip",   "dialog", "hittest", "slow",
+                                      "",      "layout", "pause",  "captcha", "hide"};
+    if (id == ID_OPTION)
+        return std::to_string(optionPage_ + 1) + " / " + std::to_string(OPTION_PAGES);
+    if (id == ID_PAUSE && FormManager::GetInstance()->IsPause()) return "play";
+    return LABELS[id - ID_DEBUG];
 }
 
 bool GamePad::HasText(int id) {
@@ -96,7 +113,8 @@ void GamePad::DrawKey(Graphics& g, int x, int y, int id, bool enable) {
     if (!IsOnFace(id)) DrawPiece(g, left, top, key.face);
     if (CheckFirstTouch(id)) DrawPiece(g, left, top, key.pressed);
     if (IsSwitch(id)) {
-        DrawPiece(g, left + 27, top + 4, id == ID_PAD_ON ? Art::TEX_PAD_ON : Art::TEX_PAD_OFF);
+        DrawPiece(g, left + (Config::DEBUG ? 10 : 27), top + 4,
+                  id == ID_PAD_ON ? Art::TEX_PAD_ON : Art::TEX_PAD_OFF);
     } else if (!IsOnFace(id)) {
         DrawLabel(g, left, top, id, 1);
     }
@@ -113,12 +131,13 @@ void GamePad::DrawLabel(Graphics& g, float x, float y, int id, float ratio) cons
                   isFirst ? Art::TEX_TOVAN1 : Art::TEX_TOVAN2, ratio);
         centre += 12 * ratio;
     }
-    const std::string text = Language::TranslateSoftLabel(*GetLabel(id));
+    const std::string text =
+        IsDebugKey(id) ? GetDebugLabel(id) : Language::TranslateSoftLabel(*GetLabel(id));
     constexpr int ANCHOR = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
     g.SetColor(Graphics::BLACK);
-    if (ratio == 1) return g.DrawText(text, centre - 30, middle, 60, ANCHOR);
+    if (ratio == 1 && !IsDebugKey(id)) return g.DrawText(text, centre - 30, middle, 60, ANCHOR);
     Font small = font_;
-    small.SetSize(Scaled(ratio, font_.GetSize()), false);
+    small.SetSize(IsDebugKey(id) ? 8 : Scaled(ratio, font_.GetSize()), false);
     const FontScope font(g, small);
     g.DrawString(text, centre, middle, ANCHOR);
 }
@@ -150,7 +169,9 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
         if (formId == AppData::FORMID_DEBUG) left += 30, width -= 30;
     }
 
-    int32_t flags = id >= ID_UP && id <= ID_RIGHT ? TouchOption::FLAG_THROUGH : 0;
+    const bool isThrough =
+        (id >= ID_UP && id <= ID_RIGHT) || id == ID_DIALOG || (id == ID_SKIP && mode_ == MODE_FULL);
+    int32_t flags = isThrough ? TouchOption::FLAG_THROUGH : 0;
     if (mode_ != MODE_OVERLAP)
         flags |= TouchOption::FLAG_MIN_PRIORITY;  // what the view shows comes first
     Ptr<TouchComponent> component =

@@ -6,6 +6,7 @@
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/geometry.h"
+#include "framework/core/java/j_runtime.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
@@ -42,15 +43,33 @@ void GameView::Draw(Graphics& g) {
     const SurfaceScope area(g, *this);
     const FontScope font(g, Font());
     FormManager::GetInstance()->Draw(g);
-    if (Config::SHOW_FPS && !FormManager::GetInstance()->IsPause()) DrawFps(g);
+    const GamePad& pad = *GamePad::GetInstance();
+    if (FormManager::GetInstance()->IsPause() || pad.hide_) return;
+    if (pad.visibleTouchRange_) DrawTouchLines(g);
+    if (Config::SHOW_FPS) DrawFps(g);
 }
 
-/// For developers.
+// --- For developers
+
+/// They cross where the view was touched last, one pixel of the screen wide.
+void GameView::DrawTouchLines(Graphics& g) {
+    const int32_t red = Graphics::GetColorOfRGB(255, 0, 0);
+    const float pixel = 100 / scaleRatio_;
+    g.FillRect(0, lastTouchY, GetGameWidth() + 1, pixel, red);
+    g.FillRect(lastTouchX, 0, pixel, GetGameHeight() + 1, red);
+}
+
 void GameView::DrawFps(Graphics& g) {
-    const std::string text = "fps " + std::to_string(FormManager::GetInstance()->GetFps());
     const FontScope font(g, 8);
-    g.FillRect(0, 0, g.StringWidthF(text) + 2, 10, Graphics::GetColorOfRGB(0, 0, 0, 128));
-    g.DrawString(text, 1, 1, Graphics::TEXT_ANCHOR, Graphics::WHITE);
+    float x = 0;
+    for (const std::string& text :
+         {"fps " + std::to_string(FormManager::GetInstance()->GetFps()),
+          "free " + std::to_string(java::lang::JRuntime::GetRuntime().FreeMemory())}) {
+        const float width = g.StringWidthF(text) + 2;
+        g.FillRect(x, 0, width, 10, Graphics::GetColorOfRGB(0, 0, 0, 128));
+        g.DrawString(text, x + 1, 1, Graphics::TEXT_ANCHOR, Graphics::WHITE);
+        x += width + 2;
+    }
 }
 
 // --- Layout

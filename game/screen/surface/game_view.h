@@ -115,7 +115,8 @@ private:
     };
 
     GameView();
-    void DrawFps(Graphics& g);
+    void DrawTouchLines(Graphics& g);
+    static void DrawFps(Graphics& g);
     Area GetWholeArea();
     static bool IsScrollBar(int id);
 

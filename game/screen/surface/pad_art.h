@@ -22,6 +22,10 @@ struct PadArt {
     static constexpr ArtPiece TEX_SBUTTON{SHEET_KEYS, 0, 0, 0, 198, 75, 20};
     static constexpr ArtPiece TEX_SBUTTON_L{SHEET_KEYS, -5, -2, 320, 230, 82, 22};
     static constexpr ArtPiece TEX_SBUTTON_H{SHEET_KEYS, -1, 0, 237, 196, 73, 17};
+    // The small keys of a developer's build, seven to a row
+    static constexpr ArtPiece TEX_NARROW{SHEET_KEYS, 0, 0, 0, 198, 38, 20};
+    static constexpr ArtPiece TEX_NARROW_L{SHEET_KEYS, -5, -2, 320, 230, 41, 22};
+    static constexpr ArtPiece TEX_NARROW_H{SHEET_KEYS, -1, 0, 237, 196, 37, 17};
 
     // Directions and centre at rest belong to the face of the full pad
     static constexpr ArtPiece TEX_UP_L{SHEET_KEYS, 0, 0, 323, 1, 109, 57};

@@ -75,8 +75,10 @@ void SurfaceManager::AdjustSurfaceLayout() {
     } else {
         const int bar = std::min(room - canvas.GetStatusBarHeight(), plain);
         const int keys = pad.GetMode() == GamePad::MODE_FULL ? full : bar;
-        view.SetSize(square, height - keys);
-        view.SetLocation((width - square) / 2, 0);
+        const int lowest = pixels(view.GetScaleRatio(), IApplication::GetViewport()[1]);
+        const bool isCut = layoutMode_ && lowest > 0 && lowest < height - keys;
+        view.SetSize(square, isCut ? lowest : height - keys);
+        view.SetLocation((width - square) / 2, height - keys - view.GetHeight());
     }
     pad.SetSize(width, height);  // it paints what the view leaves free
     pad.SetLocation(0, 0);
@@ -108,6 +110,12 @@ void SurfaceManager::Draw(Graphics& g) {
     TouchEffectManager& effects = *TouchEffectManager::GetInstance();
     effects.Draw(g);
     effects.Frame();
+}
+
+void SurfaceManager::DrawComponents(Graphics& g) {
+    const GamePad& pad = *GamePad::GetInstance();
+    if (pad.visibleTouchRange_ && (pad.IsTouch() || GameView::GetInstance()->IsTouch()))
+        SurfaceManagerBase::DrawComponents(g);
 }
 
 }  // namespace vadrin::surface

@@ -13,12 +13,18 @@ public:
 
     void AdjustSurfaceLayout() override;
     void Draw(Graphics& g) override;
-    void DrawComponents(Graphics&) override {}
+    void DrawComponents(Graphics& g) override;
+
+    /// For developers: the view is no higher than on the lowest screen.
+    static void SetLayoutMode(bool enable) { layoutMode_ = enable; }
+    static bool IsLayoutMode() { return layoutMode_; }
 
 private:
     SurfaceManager() = default;
     static void UpdateAdMobView();
     static int ChooseMode(bool isFullPossible);
+
+    static inline bool layoutMode_ = false;
 };
 
 }  // namespace vadrin::surface

@@ -4,12 +4,14 @@
 
 namespace vadrin::cfg {
 
+const bool MyConfig::DEBUG = VADRIN_DEVELOPER;
+
 void MyConfig::Apply() {
-    constexpr bool AIDS = DEBUG && !PTW;
+    const bool aids = DEBUG && !PTW;
     Config::DEBUG = DEBUG;
     Config::PTW = PTW;
     COUNT_ENABLE = PRINT = DEBUG_CMD = DEBUG_CMD_DEV = SHOW_FPS = DEBUG_FAST = DEBUG;
-    USE_UNUSE_CHECK = SHOW_DEBUG = MUTE_SE = SHOW_GUIDEPOINT = DEBUG_SLOW = DEBUG_MONEYUP = AIDS;
+    USE_UNUSE_CHECK = SHOW_DEBUG = MUTE_SE = SHOW_GUIDEPOINT = DEBUG_SLOW = DEBUG_MONEYUP = aids;
     DEBUG_SEND_SC = SHOW_MEM = FPS_UNLIMITED = ORRIN_EDITOR = false;
     Config::DEBUGWINDOW_LITE = DEBUGWINDOW_LITE;
 

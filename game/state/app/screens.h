@@ -17,6 +17,7 @@ struct Screens {
     std::function<Ref<ActionForm>()> action;
     /// Sends the saves to whoever maintains the game, with a report of the failure if there was one.
     std::function<Ref<FormBase>(const std::exception* error)> support;
+    std::function<Ref<FormBase>()> debug;                // the developer's menu
     std::function<void(std::string_view line)> command;  // the `do` lines of an input script
 
     static Screens& Get();

@@ -125,7 +125,7 @@ void Scene::InsertEffect(const Effect& effect) const {
         case HealPoint: return InsertNumber(effect, record, AppData::RESCOM_SEB_NUM19, 10);
         case Motion:
             record.type = AppData::GOBJTYPE_FIGHTER_EFF;
-            record.frame = (*effect.frames)[effect.age / effect.value];
+            record.frame = effect.MotionFrame();
             return InsertIfSeen(record, *game_.resBody_);
         case Dust: record.alpha = brightness_; [[fallthrough]];
         case Damage:

@@ -21,7 +21,7 @@ const SetPart FLAGS{
         s.Start(0, "FLAG"), s.Layer();
         for (int c = 0; c < 21; c++) {
             const P at{c % 7 * 32 - 1, c / 7 * 32 - 3 + POSES[c].neck.y};
-            if (!POSES[c].lying) s.Part(c, c, 0, 0, 0, {34, 32, -at.x, -at.y});
+            if (!POSES[c].fallen) s.Part(c, c, 0, 0, 0, {34, 32, -at.x, -at.y});
             else s.Marker(c, c, -1, 0, 0);
         }
         s.Start(1, "FLAG2"), s.Layer(), s.Part(0, 0, 0, 40, 0, {12, 32, 0, 32});

@@ -21,7 +21,7 @@ const Pose POSES[21] = {
     {{0, -12}, {0, -6}, {13, -10}, {4, -9}, false, {"aft", -1, 0}, {"stand", 3, 0}},         // 11 aiming
     {{0, -12}, {0, -6}, {12, -17}, {4, -9}, false, {"aft", -1, 0}, {"bent", 2, 0}},          // 12 one arm up
     {{-3, -11}, {0, -6}, {9, -13}, {-12, -11}, false, {"stand", -2, 0}, {"knee", 2, 0}},     // 13 hurt
-    {{0, -12}, {0, -6}, {4, -6}, {-4, -6}, false, {"stand", -2, 0}, {"stand", 1, 0}, true},  // 14 lying
+    {{-3, -8}, {0, -3}, {10, -14}, {-14, -9}, false, {"flung", 2, 0}, {"flung", 3, -3}, true},  // 14 knocked over
     {{0, -9}, {0, -4}, {9, -8}, {4, -5}, false, {"kneel", -2, 0}, {"squat", 2, 0}},          // 15 kneel
     {{0, -9}, {0, -4}, {12, -8}, {3, -7}, false, {"kneel", -2, 0}, {"squat", 2, 0}},         // 16 kneel aiming
     {{0, -12}, {0, -8}, {8, -9}, {5, -7}, false, {"ride", 0, 2}, {"", 0, 0}},               // 17 ride
@@ -49,7 +49,7 @@ const Frame FRAMES[42] = {
     {1, {0, 1}, Carried, {}, {}}, {0, {0, 0}, Carried, {}, {}}, {2, {0, 1}, Carried, {}, {}},     // 2 walking
     {3, {2, 1}, Carried, {}, {}}, {4, {2, 0}, Carried, {}, {}},                              // 5 running
     {5, {1, -1}, Carried, {}, {}}, {6, {0, 2}, Carried, {}, {}},                             // 7 jumping, landing
-    {13, {-3, 1}, Carried, {}, {}, true}, {14, {-9, 10}, Empty, {}, {}, true},                           // 9 hurt, 10 lying
+    {13, {-3, 1}, Carried, {}, {}, true}, {14, {-5, 4}, Empty, {}, {}, true},                           // 9 hurt, 10 knocked over
     {7, {0, 1}, Carried, {}, {}},                                                            // 11 hand on the weapon
     {7, {0, 0}, Ready, {}, {}}, {7, {0, 1}, Ready, {0, 1}, {}},                            // 12 ready
     {3, {2, 1}, Ready, {}, {}}, {4, {2, 0}, Ready, {}, {}},                                // 14 running, weapon drawn

@@ -58,21 +58,10 @@ Canvas ArmourCell(const Armour& a, const Pose& p) {
     return f.pic;
 }
 
-// The whole figure on its back: head to the left, feet to the right.
-Canvas Laid(const Canvas& c) {
-    Canvas r(32, 32);
-    for (int y = 0; y < 32; y++)
-        for (int x = 0; x < 32; x++) r.Set(y - 3, 38 - x, c.Get(x, y));
-    return r;
-}
-
 template <class F>
 Canvas Sheet(F cell) {
     Canvas s(224, 96);
-    for (int i = 0; i < 21; i++) {
-        Canvas c = cell(POSES[i]);
-        s.Draw(POSES[i].lying ? Laid(c) : c, i % 7 * 32, i / 7 * 32);
-    }
+    for (int i = 0; i < 21; i++) s.Draw(cell(POSES[i]), i % 7 * 32, i / 7 * 32);
     return s;
 }
 }  // namespace
@@ -117,7 +106,7 @@ Canvas War(const Soldier& s, int frame, int gait) {
     Canvas c(128, 96);
     P at{64, 80};  // the feet
     if (riding) at = at + HORSE_POSES[gait].saddle;
-    if (*s.banner && !POSES[f.cell].lying)
+    if (*s.banner && !POSES[f.cell].fallen)
         c.Draw(Banner(s.banner), at.x - 17, at.y - 33 + POSES[f.cell].neck.y);
     for (const Line& l : LinesOf(s.weapon.stance, frame)) {
         auto lay = [&](const Canvas& sheet) {

@@ -80,8 +80,8 @@ struct Pose {
         const char* attitude;
         int x, y;
     } nearLeg, farLeg;
-    bool lying = false;
-    bool Stands() const { return *farLeg.attitude && !lying; }  // riders show the near leg alone
+    bool fallen = false;
+    bool Stands() const { return *farLeg.attitude && !fallen; }  // riders show the near leg alone
 };
 extern const Pose POSES[21];  // the cells of the war sheet
 

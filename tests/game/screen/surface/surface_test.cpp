@@ -1,6 +1,7 @@
 // The view and the pad in the running game: where they lie, what a screen registers, what touches do.
 #include <gtest/gtest.h>
 
+#include "framework/core/config.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "game/screen/surface/game_pad.h"
@@ -184,6 +185,66 @@ TEST_F(SurfaceTest, TheFullPadPressesKeys) {
     press(40, 150, 1);  // the small key at the lower left
     EXPECT_EQ(pad.GetMode(), GamePad::MODE_PLAIN);
     EXPECT_EQ(game.sysSave_->ints[AppData::SYSSAVEI_PADMODE], GamePad::MODE_PLAIN);
+}
+
+TEST_F(SurfaceTest, TheDevelopersKeysDoTheirJobs) {
+    auto frames = [&](int count) {
+        for (int i = 0; i < count; ++i) running->Frame();
+    };
+    auto hold = [&](int id, int32_t key = 0, int count = 2) {
+        const Ptr<TouchComponent> area = pad.GetComponent(id, key);
+        ASSERT_TRUE(area) << id;
+        const float scale = pad.GetScaleRatio() / 100;
+        Input().down(0, {scale * static_cast<float>(area->x + area->width / 2),
+                         480 - scale * static_cast<float>(area->y + area->height / 2)});
+        frames(count);
+    };
+    auto tap = [&](int id, int32_t key = 0) { hold(id, key), Up(), frames(2); };
+    const Canvas& canvas = *Canvas::GetInstance();
+    Resize(240, 480);
+    frames(2);
+    EXPECT_FALSE(pad.GetComponent(GamePad::ID_DEBUG, Canvas::KEY_0));
+    Config::DEBUG = true;
+    frames(2);
+
+    tap(GamePad::ID_DEBUG, Canvas::KEY_0);
+    EXPECT_EQ(screen->pressed, std::vector{GameView::KEYID_0});
+    auto expectHeld = [&](int id, int32_t key) {
+        hold(id, key);
+        Canvas::GetInstance()->KeyUp(key);  // as a window does when it opens
+        frames(3);
+        EXPECT_TRUE(canvas.GetKeypadState() & key);
+        Up(), frames(3);
+        EXPECT_EQ(canvas.GetKeypadState(), 0);
+    };
+    expectHeld(GamePad::ID_SKIP, Canvas::KEY_4);
+    expectHeld(GamePad::ID_SLOW, Canvas::KEY_ASTERISK);
+
+    const int height = view.GetGameHeight();
+    for (const bool on : {true, false}) {
+        tap(GamePad::ID_HITTEST);
+        EXPECT_EQ(pad.visibleTouchRange_, on);
+        tap(GamePad::ID_LAYOUT);
+        EXPECT_EQ(view.GetGameHeight(), on ? IApplication::GetViewport()[1] : height);
+    }
+    for (const bool on : {true, false}) {
+        tap(GamePad::ID_HIDE);
+        EXPECT_EQ(!pad.GetComponent(GamePad::ID_OPTION, 0), on);
+    }
+    tap(GamePad::ID_OPTION);
+    for (const bool on : {true, false}) {
+        tap(GamePad::ID_PAUSE);
+        EXPECT_EQ(FormManager::GetInstance()->IsPause(), on);
+    }
+    tap(GamePad::ID_PAD_ON);
+    expectHeld(GamePad::ID_DIALOG, Canvas::KEY_6);
+    for (const bool on : {true, false}) {  // a second on the switch
+        hold(GamePad::ID_PAD_OFF, 0, 25), Up(), frames(2);
+        EXPECT_EQ(pad.GetMode(), GamePad::MODE_FULL);
+        EXPECT_EQ(!pad.GetComponent(GamePad::ID_DEBUG, Canvas::KEY_0), on);
+    }
+    pad.SetOptionPage(0);
+    Config::DEBUG = false;
 }
 
 TEST_F(SurfaceTest, RipplesLastAMoment) {
