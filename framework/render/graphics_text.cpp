@@ -1,6 +1,7 @@
 // Texts of a context: translated, placed by their anchor, then drawn as labels of the host. On the
 // screen they wait for the flush that closes the form; in an image they wait until it is drawn
 // itself.
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <cmath>
@@ -97,7 +98,9 @@ FontTextures::Key GetTextureKey(const Graphics& g, std::string_view text, int si
     key.color = color | Graphics::BLACK;  // the alpha comes with each draw
     key.bold = outlined;
     if (outlined) {
-        key.outlineWidth = TruncInt(Graphics::GetOutlineWidth() * g.GetScale() / 100);
+        const float pixels = Graphics::GetOutlineWidth() * g.GetScale() / 100;
+        key.outlineWidth =
+            pixels > 0 ? std::max(TruncInt(pixels), 1) : 0;  // a thin one is still seen
         key.outlineQuality = Graphics::GetOutlineQuality();
     }
     return key;

@@ -215,7 +215,11 @@ bool Language::SetLanguagePack(std::optional<std::string> name,
         LanguageState::Get().packFile = std::move(name);
         attempt.Keep();
         TrackChoice(pack, builtIn, own);
-        if (save) analytics::AnalyticsTracker::DispatchPageView();
+        if (save) {
+            Log::Info(builtIn ? "DispatchPageView[SetLanguagePack    MultiType]"
+                              : "DispatchPageView[SetLanguagePack]");
+            analytics::AnalyticsTracker::DispatchPageView();
+        }
         return true;
     } catch (const std::exception& error) { failure = error.what(); }
     Log::Always("language pack " + Http::WithoutQuery(pack) + ": " + failure);
