@@ -159,7 +159,7 @@ public:
     };
     /// Reports gains and losses by the day, as far as they haven't been.
     void SendCoinLog(std::span<const CoinChange> log, bool async);
-    bool ConnectCoinLog(const Bytes& send, bool async);  // false: the player has no id yet
+    bool ConnectCoinLog(const Bytes& send, bool async);  // false: no id yet, or no server
 
     // ---- The record, and its part that belongs to one saved game (tovan_base.cpp)
 

@@ -95,13 +95,15 @@ void Backup::ReserveWhenDue() {
 
 /// The reservation stays until an upload takes it away, so a process that dies here tries again.
 void Backup::Attempt() {
-    bool uploaded = false;
     int64_t pause = PAUSE_NOTHING;
-    if (!PassOver([&] { uploaded = BackupUpload(); })) {
+    try {
+        if (BackupUpload()) {
+            failedBackupCount_ = 0;
+            pause = PAUSE_DONE;
+        }
+    } catch (const std::exception& error) {  // also when a screen has interrupted all requests
+        Log::Info(error);
         pause = PAUSES_FAILED[std::min(failedBackupCount_++, std::size(PAUSES_FAILED) - 1)];
-    } else if (uploaded) {
-        failedBackupCount_ = 0;
-        pause = PAUSE_DONE;
     }
     JThread::Sleep(pause);
     working_ = false;

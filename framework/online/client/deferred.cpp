@@ -195,6 +195,8 @@ bool TovanBase::ConnectCoinLog(const Bytes& send, bool async) {
     const std::string server = Config::DEBUG
                                    ? GetCommonServer()
                                    : ServerSettings::BaseUrl(ServerSettings::Get().coinServer);
+    // Queued without limits, a request to no server would stay for ever.
+    if (server == ServerSettings::BaseUrl("")) return false;
     const std::string cgi = server + "com/cgi/coin.php" + MakeQuery("userid", GetUserId()) +
                             MakeQuery("pkg", IApplication::GetPackageName()) +
                             MakeQuery("c", JLocale::GetDefault().GetCountry());

@@ -95,8 +95,9 @@ Parts HttpObject::Attempt(std::string url, Body send, bool check, bool split) {
         Trace(6);
         return parts;
     } catch (const RefusalException& refusal) {
+        // Without a code it is anybody's page, and those like to quote the address.
         Log::Info("Http\t\t[error]" + std::to_string(refusal.code) + ":" +
-                  refusal.DisplayMessage());
+                  (refusal.code == HTTP_NG ? "" : refusal.DisplayMessage()));
         SetError({refusal.code, refusal.text, refusal.reply, url});
         throw;
     } catch (...) {

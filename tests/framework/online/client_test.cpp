@@ -143,6 +143,11 @@ TEST(Client, TheCurrencyIsReportedByTheDaysOfJapan) {
         SmallClient client;
         client.Start();
         const TovanBase::CoinChange log[] = {{0x69a44d68LL * 1000, 5}, {0x69a45b78LL * 1000, -3}};
+        const std::string coinServer = std::exchange(ServerSettings::Get().coinServer, "");
+        client.SendCoinLog(log, true);
+        EXPECT_EQ(client.GetAsyncConnectNum(), 0)
+            << "no server: nothing is queued or counts as reported";
+        ServerSettings::Get().coinServer = coinServer;
         client.SendCoinLog(log, false);
         EXPECT_EQ(
             server.TakeRequests().back().body,

@@ -3,6 +3,7 @@
 #include "framework/core/clock_time.h"
 #include "framework/core/config.h"
 #include "framework/core/java/j_random.h"
+#include "framework/core/java/j_system.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/stream_util.h"
 #include "framework/online/client/batching.h"
@@ -16,6 +17,7 @@
 #include "tests/framework/online/on_worker.h"
 #include "tests/online/game_data_table.h"
 #include "tests/online/wire.h"
+#include "tests/support/fake_plugin.h"
 
 namespace probe {
 namespace {
@@ -137,6 +139,42 @@ TEST(Notifications, APushMessageGoesThroughTheServerWhenItMay) {
         EXPECT_EQ(asked.body, "@id 3@text hi @level 1 ");
         EXPECT_EQ(asked["key"], "3");
         EXPECT_EQ(score_requests::ConnectGetScore("1"), StringEx::GetBytes("OK\n0,0"));
+    });
+}
+
+TEST(Notifications, APauseInAGameSchedulesThemAndTheReturnCancelsThem) {
+    OnWorker([](SubstituteServer&) {
+        struct Notify : NotifyManager {
+            void OnNotify() override { SendText(5, 60000, "x", ""); }
+        };
+        SmallClient client;
+        const auto awayAndBack = [&client] {
+            FakePlugin phone;
+            Notify notify;
+            IApplication& app = *IApplication::GetCurrentApp();
+            const std::string due = std::to_string(JSystem::CurrentTimeMillis() + 60000);
+            client.SetGameState(true);
+            phone.Take();
+            app.pause(true);
+            EXPECT_EQ(phone.Take("Notification"),
+                      "Utility.cancelNotifications(false, true) / Utility.sendNotification(" + due +
+                          R"(, "x", "@id 0 @level 0 @id 5 @multiline on ") / )"
+                          "Utility.setNotificationBackground(true)");
+            app.pause(false);
+            EXPECT_EQ(phone.Take("cancel"), "Utility.cancelNotifications(true, true)");
+
+            client.SetGameState(false);
+            phone.Take();
+            app.pause(true);
+            app.pause(false);
+            EXPECT_EQ(phone.Take("Notifications"), "Utility.cancelNotifications(true, false)");
+
+            phone.Answer("getNotificationData", std::vector<std::string>{"a", "b"});
+            notify.UpdateValues();
+            EXPECT_EQ(phone.Take("remove"), "Utility.removeNotificationData()");
+            EXPECT_EQ(Notify().GetValue(1), "b") << "what came is kept for the next process";
+        };
+        IApplication::RunOnUiThread(awayAndBack, true);
     });
 }
 

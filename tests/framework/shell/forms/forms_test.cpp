@@ -2,6 +2,7 @@
 
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
+#include "framework/storage/save_recorder_base.h"
 #include "tests/framework/shell/probe.h"
 
 namespace probe {
@@ -145,6 +146,68 @@ TEST(Forms, TellThePlayerWhenNobodyCatchesIt) {
     EXPECT_EQ(outcome.code, 3);
     EXPECT_EQ(outcome.said,
               "A.Init / A.Update / box ｴﾗｰ: IllegalArgumentException: no picture -> -1");
+}
+
+TEST(Forms, AnAsynchronousChangeShowsTheLoadingScreenAndBringsItsFailureHome) {
+    struct Slow : ProbeForm {
+        Slow() : ProbeForm("B") {}
+        bool Init() override {
+            if (std::exchange(failed, true)) return ProbeForm::Init();
+            for (int i = 0; i < 10 || loadingFrames < 3; ++i) {
+                JThread::Sleep(step);
+                SetSoftLabel("戻る", "");
+                if (!(formManager_->Current() == this)) Say("not current");
+            }
+            throw IOException(IApplication::CheckUiThread() ? "main thread" : "worker");
+        }
+        int64_t step = 0;
+        bool failed = false;
+        std::atomic<int> loadingFrames = 0;
+    };
+    struct Catching : Application {
+        void OnUpdate() override {
+            try {
+                Application::OnUpdate();
+            } catch (const IOException& error) { Say(std::string("from the ") + error.what()); }
+        }
+    };
+    for (bool realClock : {false, true}) {
+        const Outcome outcome = InChild([realClock] {
+            Catching app;
+            auto a = MakeRef<ProbeForm>("A");
+            auto b = MakeRef<Slow>();
+            b->step = realClock ? 10 : 100;
+            a->onUpdate = [&] { app.forms.ChangeCurrentForm(b, true); };
+            b->onUpdate = [&] { b->Pop(); };
+            app.onCreate = [&] { app.forms.ChangeCurrentForm(a); };
+            app.forms.SetAsyncMethod([&](Graphics&, int64_t ms) {
+                if (b->loadingFrames++ == 0 && ms < 1000) Say("loading");
+            });
+            Play(app, realClock ? std::vector<std::string>{"--real-clock", "--blind"}
+                                : std::vector<std::string>{"--blind"});
+            return realClock || b->loadingFrames >= 120 ? 0 : 1;
+        });
+        EXPECT_EQ(outcome.code, 0);
+        std::string said =
+            outcome.said;  // the first paint and the worker's Finish come in any order
+        ASSERT_NE(said.find("loading / "), said.npos);
+        EXPECT_EQ(said.erase(said.find("loading / "), 10),
+                  "A.Init / A.Update / A.Finish / from the worker / B.Init / B.Update / B.Finish");
+    }
+}
+
+TEST(Forms, ASaveAskedForDuringTheUpdateWaitsForItsEnd) {
+    struct Recorder : SaveRecorderBase {
+        void OnSaveGame(int slot) override {
+            Say("save " + std::to_string(slot));
+            if (slot == 1) throw IOException("full");
+        }
+    } recorder;
+    EXPECT_EQ(LogOf([&recorder](Application&, const Ref<ProbeForm>&) {
+                  for (int slot : {1, 2, 1}) recorder.SaveGame(slot);
+                  Say("asked");
+              }),
+              "| / A.Init / A.Update / | / A.Update / asked / save 1 / save 2 / | / A.Update");
 }
 
 }  // namespace probe

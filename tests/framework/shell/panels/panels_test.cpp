@@ -104,6 +104,23 @@ TEST(Panels, AnUnchangedNameComesBackAsItWas) {
               "A.Init / A.Update / [里\b] / [里] / none / A.Finish");
 }
 
+TEST(Panels, AWaitingPanelAsksAgainAfterAnySignThatIsForbidden) {
+    Outcome outcome = InChild([] {
+        Application app;
+        auto form = MakeRef<ProbeForm>("");
+        form->onUpdate = [&] {
+            auto entry = MakeRef<panel::MainPanel>("名前", "", 12);
+            entry->SetProhibition("※★");  // "☆" shares its first two bytes with the second
+            Say(*entry->Show(Canvas::GetInstance()));
+            Say(panel::FepPanel::Current() ? "still open" : "closed");
+            form->Pop();
+        };
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+        return Play(app, {}, "1 say 里★\n1 answer 1\n1 say 里☆\n");
+    });
+    EXPECT_EQ(outcome.said, "里☆\b / closed");
+}
+
 TEST(Panels, TheHandlerMayAskOnceMore) {
     Outcome outcome = InChild([] {
         Application app;
