@@ -111,10 +111,10 @@ TEST(Plugin, APhonesSizeIsKeptAndTurnsWithIt) {
         phone.Answer("getAppWidth", 480);
         phone.Answer("getAppHeight", frame == 1 ? 800 : 0);
         if (frame == 1) TovanPlugin::ResetAppSize();
-        if (frame == 1 || frame == 4)
+        if (frame == 1 || frame == 25)
             Say(Joined({IApplication::GetWidth(), IApplication::GetHeight()}));
     };
-    EXPECT_EQ(During(4, update, "2 resize 854 480\n"), "480 800 / 800 480");
+    EXPECT_EQ(During(25, update, "23 resize 854 480\n"), "480 800 / 800 480");
 }
 
 TEST(Plugin, OffTheDeviceNobodyIsAsked) {
