@@ -110,7 +110,7 @@ void Transfer::Install() const {
 }
 
 bool Transfer::IsDataCode(const std::string& code) {
-    return !code.empty() && code.find("　") == std::string::npos &&
+    return !code.empty() && code.find("\u3000") == std::string::npos &&
            std::ranges::none_of(code, [](unsigned char sign) { return sign <= ' '; });
 }
 
