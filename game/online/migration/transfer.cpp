@@ -104,6 +104,7 @@ void Transfer::Install() const {
     const Ref<Property> own = app.sysSave_;
     app.InitSystemSaveData();
     app.sysSave_->Load(system);
+    app.FitMetCharacters();  // the title reads them before the restart, and the sender may be older
     for (const SaveRecord& record : SaveRecord::All()) record.CopySummary(*own);
     Travelling().SetSummary(village);
     app.SaveSystem();

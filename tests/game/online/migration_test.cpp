@@ -170,6 +170,23 @@ TEST_F(Moving, WhatIsUnfitIsNeitherWrittenNorCalledComplete) {
     EXPECT_TRUE(FileOf(b, "0000") == before);
 }
 
+TEST_F(Moving, ASenderThatKnewFewerCharactersIsReceivedOverAVillage) {
+    SendFromA();
+    wire::Reader blocks(payload);
+    const std::string system = *blocks.Block(), game = *blocks.Block();
+    Property older;
+    older.Load({system.begin(), system.end()});
+    older.bins[SaveSlots::SYSSAVEB_CHARAS] = Bytes(1);
+    const Bytes shorter = older.ToByteArray();
+    payload = wire::Block(std::string(shorter.begin(), shorter.end())) + wire::Block(game);
+
+    const ScenarioResult run =
+        b.Play("24 do new\n" + MENU + TO_RECEIVE + Type(44, CODE) + "44 answer 1\n70 quit");
+    EXPECT_EQ(run.code, 0) << run.log;
+    EXPECT_FALSE(Has(run.log, "Exception")) << run.log;
+    EXPECT_EQ(TakeModes(), (Texts{"read", "complete"}));
+}
+
 TEST_F(Moving, TheGuardAsksEveryTenSecondsUntilTheMoveIsOff) {
     server.Once("migration.php", Reply::Ok(CODE));
     server.Once("migration.php", Reply::Ok("no number"));
