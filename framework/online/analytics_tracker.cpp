@@ -159,7 +159,8 @@ void AnalyticsTracker::Save() {
     PassOver([] {
         OnMain([] {
             PlayerPrefs::SetString(ANALYTICS_KEY, WriteHits());
-            PlayerPrefs::Save();
+            // Hits that can never arrive are not worth a wait for the disk at every start.
+            if (!ServerSettings::Get().analyticsHost.empty()) PlayerPrefs::Save();
         });
     });
 }
