@@ -1,6 +1,7 @@
 // Friends, in whole runs of the program. What the player sees is read off the screen.
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <sstream>
 
 #include "game/online/friends/friend_data.h"
@@ -32,11 +33,11 @@ public:
         return Do("do friends dump");
     }
 
-    /// Ends without a word to the program's forms, as if it had been killed.
+    /// The program is killed at the end: only what it has saved by then lasts.
     ScenarioResult On(const Device& device) {
         const ScenarioResult run =
-            device.Play(Do("quit").script_, {"--size", "240x280", "--lang", "ja-JP"});
-        EXPECT_EQ(run.code, 0) << run.log;
+            device.Play(Do("do die").script_, {"--size", "240x280", "--lang", "ja-JP"});
+        EXPECT_EQ(run.code, -SIGKILL) << run.log;
         std::vector<std::string> seen;
         std::istringstream log(run.log);
         for (std::string frame, kind, text; log >> frame >> kind && std::getline(log, text);) {

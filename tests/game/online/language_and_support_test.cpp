@@ -38,13 +38,13 @@ TEST(LanguageChoice, LastsAndReloadsOnlyWhenItChanges) {
     const Device device(server);
     // A device of a third language begins in English, which is then the first row.
     const ScenarioResult run =
-        device.Play(TITLE + Steps({"pick 0", GLOBE, "do read スタート", "pick 1", GLOBE}) +
-                        Steps({"do read スタート", "quit"}, 15),
+        device.Play(TITLE + Steps({"pick 0", GLOBE, "do translate スタート", "pick 1", GLOBE}) +
+                        Steps({"do translate スタート", "quit"}, 15),
                     {"--lang", "de-DE"});
     EXPECT_EQ(run.code, 0) << run.log;
     EXPECT_EQ(run.lines("reads"), (Lines{"Start", "スタート"}));
     EXPECT_EQ(std::ranges::count(run.lines("sound"), "title.ogg loop"), 2);
-    EXPECT_EQ(device.Play("2 do read スタート\n2 quit", {"--lang", "de-DE"}).lines("reads"),
+    EXPECT_EQ(device.Play("2 do translate スタート\n2 quit", {"--lang", "de-DE"}).lines("reads"),
               Lines{"スタート"});
 }
 
@@ -71,8 +71,9 @@ TEST(LanguageChoice, APackArrivesAndNoBadOneTakesItsPlace) {
     server.On("page.html", Reply{"<html>Hello, world</html>"});
     server.On("huge.csv", Reply{pack + std::string(4 << 20, ' ')});
     server.On("unfit.csv", Reply{pack + "#999999,x"});
-    const std::string reading =
-        Steps({"do read スタート", "do read 終了", "do read ばどりん村", "do read 戻る"}, 0);
+    const std::string reading = Steps({"do translate スタート", "do translate 終了",
+                                       "do translate ばどりん村", "do translate 戻る"},
+                                      0);
     const Lines russian = {"Начать", "Выход", "Деревня Вадрин", "Back"};
 
     ScenarioResult run = device.Play(

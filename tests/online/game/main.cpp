@@ -91,7 +91,7 @@ const OnlineLine READ("read", [](const std::string&) { IApplication::StartRoutin
 }  // namespace
 
 OnlineLine::OnlineLine(const std::string& word, std::function<void(const std::string&)> run) {
-    Lines()[word] = std::move(run);
+    if (!Lines().emplace(word, std::move(run)).second) throw std::logic_error("two lines: " + word);
 }
 
 int main(int argc, char** argv) {

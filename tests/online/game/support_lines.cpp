@@ -1,5 +1,5 @@
 // For the tests of languages and of the support screen. Files lie in the data folder.
-//     do read TEXT         logs "reads" and the text as the player would read it
+//     do translate TEXT    logs "reads" and the text as the player would read it
 //     do support [REPORT]  opens the support screen, after a failure with this text; "debug": a developer's
 //     do game              writes the game in play to "game.bin"
 //     do put N             the slot of record N looks used; "N.bin", if there is one, becomes the record
@@ -21,7 +21,7 @@ namespace {
 
 host::Path File(const std::string& name) { return host::get().files->data() / (name + ".bin"); }
 
-const OnlineLine READ("read", [](const std::string& text) {
+const OnlineLine TRANSLATE("translate", [](const std::string& text) {
     host::get().log("reads " + Language::LT(text));
 });
 
