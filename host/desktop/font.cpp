@@ -24,9 +24,9 @@ constexpr uint32_t MISSING = 0;  // a font's sign for what it doesn't have
 
 FT_Pos whole(FT_Pos fixed) { return (fixed + 32) & ~FT_Pos(63); }
 
-int sheetSide(int size) {
+int sheetSide(int least) {
     int side = SMALLEST_SHEET;
-    while (side < size * 16 && side < LARGEST_SHEET) side *= 2;
+    while (side < least && side < LARGEST_SHEET) side *= 2;
     return side;
 }
 
@@ -127,7 +127,7 @@ GlyphSheet::GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style)
       gpu_(gpu),
       size_(size),
       style_(style),
-      texture_(gpu, sheetSide(size), sheetSide(size), Format::ARGB32, GlTexture::Kind::Letters) {
+      texture_(gpu, sheetSide(size * 4), sheetSide(size * 4), Format::ARGB32, GlTexture::Kind::Letters) {
     FT_Set_Pixel_Sizes(face.face_, 0, FT_UInt(size_));
     if (FT_Load_Char(face.face_, 'H', FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return;
     FT_BBox ink;
@@ -243,7 +243,7 @@ Glyph GlyphSheet::draw(uint32_t id, Bytes& alpha) const {
 }
 
 void GlyphSheet::place(Glyph& glyph, const uint8_t* alpha) {
-    int side = texture_.width();
+    const int side = texture_.width();
     glyph.w = std::min(glyph.w, side);
     glyph.h = std::min(glyph.h, side);
     if (x_ + glyph.w > side) {
@@ -254,6 +254,7 @@ void GlyphSheet::place(Glyph& glyph, const uint8_t* alpha) {
         gpu_.flush();  // what is still to be drawn needs the old glyphs
         glyphs_.clear();
         x_ = y_ = row_ = 0;
+        if (side < sheetSide(size_ * 16)) texture_.resize(side * 2, side * 2);
     }
     glyph.x = x_;
     glyph.y = y_;

@@ -36,7 +36,7 @@ struct LineHash {  // known lines are found without a copy
 };
 
 // The glyphs of one size and style, drawn into the sheet when first needed. A full sheet is
-// emptied.
+// emptied; it begins with room for some twenty signs and grows then, up to some three hundred.
 class GlyphSheet {
 public:
     GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style);

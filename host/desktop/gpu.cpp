@@ -1,7 +1,6 @@
 #include "host/desktop/gpu.h"
 
 #include <algorithm>
-#include <cstring>
 #include <stdexcept>
 
 namespace host {
@@ -58,18 +57,8 @@ constexpr BlendRule BLENDS[] = {
 
 constexpr GLsizeiptr STREAM_BYTES = 1 << 20;  // a batch or two of the largest
 constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 200 MB
-constexpr size_t BATCH_VERTICES = 16384;      // more make no difference to the speed
 
 void enableIf(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }
-
-bool same(const Mat4& a, const Mat4& b) { return std::memcmp(a.m, b.m, sizeof a.m) == 0; }
-
-bool same(const Material& a, const Material& b) {
-    return a.texture == b.texture && a.blend == b.blend && a.alpha == b.alpha &&
-           a.stencil == b.stencil && a.source == b.source && a.depthTest == b.depthTest &&
-           a.depthWrite == b.depthWrite && a.shading == b.shading &&
-           std::memcmp(&a.tint, &b.tint, sizeof a.tint) == 0;
-}
 
 // How many vertices the indices use; the arrays may be longer.
 size_t usedVertices(const MeshData& data) {
@@ -164,16 +153,7 @@ void GlMesh::drawAll() const {
     glDrawElements(GL_TRIANGLES, count_, GL_UNSIGNED_INT, nullptr);
 }
 
-struct GlGpu::Batch {
-    Mat4 matrix{};
-    Material material;
-    std::vector<Vec3> at;
-    std::vector<Vec2> uv;
-    std::vector<Color> color;
-    std::vector<uint32_t> index;
-};
-
-GlGpu::GlGpu() : batch_(std::make_unique<Batch>()) {}
+GlGpu::GlGpu() = default;
 GlGpu::~GlGpu() = default;
 
 std::shared_ptr<GlGpu> GlGpu::make(int w, int h) {
@@ -320,20 +300,10 @@ void GlGpu::draw(const Mesh& mesh, const Mat4& matrix, const Material& material)
 void GlGpu::draw(const MeshData& data, const Mat4& matrix, const Material& material) {
     size_t used = usedVertices(data);
     if (!used || blind_) return;
-    Batch& b = *batch_;
-    if (b.at.size() + used > BATCH_VERTICES || !same(b.material, material) ||
-        !same(b.matrix, matrix))
-        flush();
-    b.matrix = matrix;
-    b.material = material;
-    uint32_t first = uint32_t(b.at.size());
-    b.at.insert(b.at.end(), data.at.begin(), data.at.begin() + ptrdiff_t(used));
-    if (data.uv.empty()) b.uv.resize(first + used);
-    else b.uv.insert(b.uv.end(), data.uv.begin(), data.uv.begin() + ptrdiff_t(used));
-    if (data.color.empty()) b.color.resize(first + used, Color{1, 1, 1, 1});
-    else b.color.insert(b.color.end(), data.color.begin(), data.color.begin() + ptrdiff_t(used));
-    for (int32_t i : data.index) b.index.push_back(first + uint32_t(i));
-    if (material.shading) flush();  // it need not outlive this call
+    // A caller's shader may draw anywhere, and need not outlive this call
+    if (material.shading) flush();
+    while (!batches_.add(data, used, matrix, material)) flush();
+    if (material.shading) flush();
 }
 
 void GlGpu::drawOnScreen(const MeshData& data, const Mat4& matrix, const Material& material) {
@@ -344,23 +314,21 @@ void GlGpu::drawOnScreen(const MeshData& data, const Mat4& matrix, const Materia
 }
 
 void GlGpu::flush() {
-    Batch& b = *batch_;
-    if (b.index.empty()) return;
+    if (batches_.inOrder().empty()) return;
     prepare();
-    use(b.matrix, b.material);
     glBindVertexArray(array_);
-    GLintptr vertices =
-        vertices_.add({std::as_bytes(std::span(b.at)), std::as_bytes(std::span(b.uv)),
-                       std::as_bytes(std::span(b.color))});
-    describe(size_t(vertices), b.at.size(), true, true);
-    GLintptr indices = indices_.add({std::as_bytes(std::span(b.index))});
-    glDrawElements(GL_TRIANGLES, GLsizei(b.index.size()), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(indices));
-    ++draws_;
-    b.at.clear();
-    b.uv.clear();
-    b.color.clear();
-    b.index.clear();
+    for (const Batches::Batch& b : batches_.inOrder()) {
+        use(b.matrix, b.material);
+        GLintptr vertices =
+            vertices_.add({std::as_bytes(std::span(b.at)), std::as_bytes(std::span(b.uv)),
+                           std::as_bytes(std::span(b.color))});
+        describe(size_t(vertices), b.at.size(), true, true);
+        GLintptr indices = indices_.add({std::as_bytes(std::span(b.index))});
+        glDrawElements(GL_TRIANGLES, GLsizei(b.index.size()), GL_UNSIGNED_INT,
+                       reinterpret_cast<void*>(indices));
+        ++draws_;
+    }
+    batches_.clear();
 }
 
 void GlGpu::read(int x, int y, int w, int h, Texture& to) {

@@ -3,6 +3,7 @@
 #pragma once
 #include <GLES3/gl3.h>
 
+#include "host/desktop/batches.h"
 #include "host/screen.h"
 
 namespace host {
@@ -137,12 +138,10 @@ private:
     void clearNow(bool color, bool depth, bool stencil, Color);
     void use(const Mat4&, const Material&);
 
-    struct Batch;  // immediate drawing, collected while matrix and material stay the same
-
     GLuint program_ = 0, array_ = 0;
     GLint matrixAt_ = 0, sourceAt_ = 0, alphaAt_ = 0, tintAt_ = 0;
     GlStream vertices_{GL_ARRAY_BUFFER}, indices_{GL_ELEMENT_ARRAY_BUFFER};
-    std::unique_ptr<Batch> batch_;
+    Batches batches_;  // immediate drawing, until the next flush
     std::optional<std::pair<Mat4, Material>> inUse_;  // what the device is set to
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay

@@ -139,12 +139,11 @@ void FlatGui::glyphs(GlyphSheet& sheet, const TextRun& run, Vec2 at, Color color
     Material material;
     material.source = Source::TextureColor;
     material.texture = &sheet.texture();
-    float side = float(sheet.texture().width());
     for (const TextRun::Sign& sign : run.signs) {
         if (!sheet.has(sign.glyph)) draw(material);  // a new glyph may drive out the old ones
         const Glyph& g = sheet.glyph(sign.glyph);
         if (g.w == 0) continue;
-        float w = float(g.w), h = float(g.h);
+        float w = float(g.w), h = float(g.h), side = float(sheet.texture().width());
         // The sheet's rows run downwards.
         quad({at.x + float(sign.x + g.left), at.y + float(g.top), w, h},
              {float(g.x) / side, float(g.y + g.h) / side, w / side, -h / side}, color);

@@ -1,5 +1,6 @@
 // The frame loop.
 #include <SDL2/SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -165,6 +166,10 @@ private:
 int run(App& app, int argc, char** argv) {
     for (int i = 1; i < argc; ++i)
         if (Str(argv[i]) == "--help") return std::fputs(HELP, stdout) < 0;
+#ifdef M_MMAP_THRESHOLD
+    // Left to itself the allocator would keep the room of every picture that was ever decoded
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+#endif
     std::unique_ptr<Machine> machine;
     Script script;
     try {

@@ -59,7 +59,8 @@ void GlTexture::allocate(int w, int h) {
 void GlTexture::bind() const {
     glBindTexture(GL_TEXTURE_2D, id_);
     if (std::exchange(stored_, true) || isTarget()) return;
-    std::vector<Pixel> nothing(size_t(width_) * size_t(height_), Pixel{0, 0, 0, 0});
+    const size_t depth = kind_ == Kind::Letters ? 1 : sizeof(Pixel);
+    const std::vector<uint8_t> nothing(size_t(width_) * size_t(height_) * depth);
     upload(nothing.data());
     if (kind_ != Kind::Letters) return;
     for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B})

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
+#include "host/desktop/gpu.h"
+#include "host/desktop/machine.h"
 #include "tests/support/screen_host.h"
 #include "tests/support/shapes.h"
 
@@ -188,6 +192,33 @@ TEST_F(GpuTest, NeighbouringPrimitivesKeepTheirOrder) {
         }
         EXPECT_EQ(lost, 0) << c.name;
     }
+}
+
+TEST_F(GpuTest, GathersWhatDoesNotOverlapAndChangesNoPixel) {
+    constexpr int WIDE = 200, SHAPES = 300;
+    const auto target = gpu().target(WIDE, WIDE, Format::ARGB32);
+    const auto copy = gpu().texture(WIDE, WIDE, Format::ARGB32);
+    GlGpu& device = *host_.machine().gpu;
+    const auto paint = [&](bool oneByOne) {
+        std::minstd_rand random(1);
+        const auto upTo = [&](unsigned most) { return float(random() % (4 * most)) / 4; };
+        gpu().into(target.get());
+        gpu().clear(true, true, true);
+        const int64_t before = device.draws();
+        for (int i = 0; i < SHAPES; ++i) {
+            Shapes one;
+            one.add({upTo(WIDE) - 10, upTo(WIDE) - 10, upTo(24), upTo(24)}, 0, grey(i % 256, 150));
+            gpu().draw(one, offscreen(WIDE, WIDE), {.blend = Blend(i % 3)});
+            if (oneByOne) device.flush();
+        }
+        gpu().read(0, 0, WIDE, WIDE, *copy);
+        const auto bytes = std::as_bytes(copy->pixels());
+        return std::pair(std::vector(bytes.begin(), bytes.end()), device.draws() - before);
+    };
+    const auto [expected, single] = paint(true);
+    const auto [pixels, gathered] = paint(false);
+    EXPECT_TRUE(pixels == expected);
+    EXPECT_LT(gathered, single / 8);
 }
 
 TEST_F(GpuTest, AnEmptyFrameKeepsThePicture) {
