@@ -31,6 +31,20 @@ bool Shows(const PlayedVillage& v, const std::string& text) {
 
 // ---- Time
 
+TEST(VillageClock, WhoeverHasLostHisShopAndHisMoneyIsHelpedAgainAndAgain) {
+    PlayedVillage v(PlayedVillage::TOLD);
+    v.RunTo(10);
+    v.map.Destruct(v.map.modelTable_[A::CHIP_TEA_HOUSE].FirstElement()->mapchip_, true);
+    std::vector<int64_t> gifts;
+    for (int tick = 20; tick < 8 * MONTH; tick += 10) {
+        v.Money() = 0;
+        v.RunTo(tick);
+        if (v.Money() >= 300) gifts.push_back(v.Money());
+    }
+    EXPECT_EQ(gifts, (std::vector<int64_t>{400, 330, 330}));
+    EXPECT_EQ(v.ErrorLog(), "");
+}
+
 TEST(VillageClock, WeeksMonthsAndYears) {
     PlayedVillage v;
     v.map.Build(A::CHIP_CHOPHOUSE, 24, 25, true);
