@@ -95,8 +95,11 @@ void MapEffects::UpdateEffect3D() {
         const Play play = PlayOf(effect.kind);
         effect.frame += effect.speed;
         if (play.puff) ++effect.h;
+        // Sparks to the right last as long as those to the left
+        const int seb =
+            effect.kind == AppData::EFF3D_MINE ? AppData::RESGAME_SEB_MINE_EFFECT : effect.seb;
         const int life =
-            play.puff ? PUFF_TICKS : SebOf(play, effect.seb).GetMaxFrame() * play.ticksPerFrame;
+            play.puff ? PUFF_TICKS : SebOf(play, seb).GetMaxFrame() * play.ticksPerFrame;
         if (effect.frame >= life) objects_.RemoveElementAt(i);
     }
 }

@@ -22,6 +22,8 @@ struct Firework {
 
 class MapEffects {
 public:
+    static constexpr int EFF_SURPLUS = 0;  // the one kind that lies over the scene
+
     /// Money that rises over the place where it was earned.
     void AddEffectSurplus(int xi, int yi, int x, int y, int value);
 

@@ -12,6 +12,9 @@ void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, int frame,
 /// In the model's own frame.
 void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, bool centering);
 
+/// The model that shows it turned: every model has its own frames for that.
+inline const ChipModel& ConvertRotateModel(const ChipModel& model) { return model; }
+
 /// Where to draw it, so that it stands in the middle of the box, on its lower edge.
 std::array<int, 2> GetDrawChipModelPosition(int x, int y, int w, int h, const ChipModel& model,
                                             int frame);

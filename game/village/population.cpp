@@ -4,6 +4,8 @@
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "framework/core/config.h"
+#include "framework/core/log.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::main {
@@ -45,20 +47,27 @@ Ptr<Human> Session::SearchHumanId(int id) const {
 // The house stays his: whoever comes back from a war finds it again.
 void AppData::RemoveHuman(Ptr<Human> human) {
     if (!human) return;
-    human->ChangeState(Human::STATE_REMOVED);
-    if (frmGame_ && frmGame_->focus_ == human) frmGame_->LetGo();
-    for (const Ptr<Building> building : map_->buildings_) {
-        if (building->human_ == human && building->Check(ChipModel::FLAG_WORKSHOP))
-            building->human_ = nullptr;
+    try {
+        human->ChangeState(Human::STATE_REMOVED);
+        if (frmGame_ && frmGame_->focus_ == human) frmGame_->LetGo();
+        for (const Ptr<Building> building : map_->buildings_) {
+            if (building->human_ == human && building->Check(ChipModel::FLAG_WORKSHOP))
+                building->human_ = nullptr;
+        }
+        human->workshop_ = nullptr;
+        allHumans_.Remove(human);
+        humans_[human->type_].Remove(human);
+        human->Dispose();
+    } catch (const std::exception& error) {
+        if (Config::PRINT) Log::Info(error.what());
     }
-    human->workshop_ = nullptr;
-    allHumans_.Remove(human);
-    humans_[human->type_].Remove(human);
-    human->Dispose();
 }
 
 void AppData::RemoveAllHumans() {
-    while (!allHumans_.IsEmpty()) RemoveHuman(allHumans_.FirstElement());
+    const Vector<Ptr<Human>> everybody = allHumans_;
+    for (const Ptr<Human> human : everybody) RemoveHuman(human);
+    allHumans_.Clear();
+    for (Vector<Ptr<Human>>& ofType : humans_) ofType.Clear();
 }
 
 Ints AppData::GetAnimalList() const {

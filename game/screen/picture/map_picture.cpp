@@ -43,6 +43,13 @@ void MapPicture::Animate() {
     for (const Ptr<Building>& building : Game().map_->buildings_) { AnimateWorks(*building); }
 }
 
+void MapPicture::InitOffscreen(Graphics& g) const {
+    const Image& image = *offGameScreen_->GetImage();
+    const ColorScope color(g, Graphics::FUCHSIA);
+    g.FillRect(0, 0, static_cast<float>(image.GetWidth()), static_cast<float>(image.GetHeight()));
+    Game().resetOffscreen_ = true;
+}
+
 // A large window may show more than the map's own bounds.
 MapPicture::Ground MapPicture::GetGround(const Sight& sight) {
     const Map& map = *Game().map_;

@@ -29,6 +29,8 @@ public:
     static void Animate();
     /// Over the view; for the world map with the lord's panel, his mark and the clouds in the corners.
     void Draw(Graphics& g);
+    /// Fills the off-screen that `g` paints with a colour that no picture has, and asks for its ground anew.
+    void InitOffscreen(Graphics& g) const;
 
     // The answer to a touch: what was picked swells and fades.
     void AddRipple(const Human& human);

@@ -7,6 +7,7 @@
 #include "game/menus/toolkit/balloons.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "game/village/map_effects.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::village {
@@ -236,6 +237,17 @@ std::optional<Box> Figure::GetBoundingRect() const {
 
 int Figure::GetHeadTop2() const {
     return paintInfo_[0].y - Game().bodyHeadHeight_[paintInfo_[0].seb];
+}
+
+void Figure::AddEffect(const Human& human, int type, std::span<const int> values) const {
+    if (type != MapEffects::EFF_SURPLUS || values.empty()) return;
+    const auto [xi, yi] = human.GetLocation();
+    const int y = headTopY_ - (human.fukidashiNo_ == -1 ? 10 : 20);
+    Game().effects_->AddEffectSurplus(xi, yi, headCenterX_, y, values[0]);
+}
+
+void Figure::AddEffectSurplus(const Human& human, int value) const {
+    AddEffect(human, MapEffects::EFF_SURPLUS, {&value, 1});
 }
 
 }  // namespace vadrin::village

@@ -24,6 +24,10 @@ public:
     std::optional<Box> GetBoundingRect() const;  // none: no body is seen, not even a swimmer's
     int GetHeadTop2() const;                     // by the usual height of the body's animation
 
+    /// Effects of the map that rise from the head. The only type is MapEffects::EFF_SURPLUS, with an amount of money.
+    void AddEffect(const Human& human, int type, std::span<const int> values) const;
+    void AddEffectSurplus(const Human& human, int value) const;
+
     bool draw_ = false;  // in sight
     int headCenterX_ = 0, headTopY_ = 0;
 
