@@ -38,19 +38,40 @@ void MeasureFrames(benchmark::State& state, PlayedVillage& village) {
     village.running->app.endFrame();
 }
 
-void VillageFrame(benchmark::State& state) {
+void SpreadOverTheRoads(PlayedVillage& village) {
+    std::vector<const MapChip*> roads;
+    village.map.ForEachCell([&](const MapChip& cell) {
+        if (cell.GetModelType() == ChipModel::TYPE_ROAD) roads.push_back(&cell);
+    });
+    const int people = village.game.allHumans_.Size();
+    for (int i = 0; i < people; ++i) {
+        const MapChip& road = *roads[static_cast<size_t>(i) * roads.size() / people];
+        village.game.allHumans_.ElementAt(i)->SetPosition(road.GetCenter(), Human::DIR_DOWN);
+    }
+}
+
+/// In a `crowd` all those without a house stand in the middle of the view and say so. Each balloon that lies on another
+/// one costs two more draws.
+void VillageFrame(benchmark::State& state, bool crowd) {
     Screen(1920, 1080);
     PlayedVillage village;
     village.Grow(220, 300);
-    village.RunTo(400);  // until they have spread
+    if (!crowd) SpreadOverTheRoads(village);
+    village.RunTo(400);  // until they are at work
     village.screen->camera_.SetScale(static_cast<int>(state.range(0)));
     village.PointAt(24, 28);
     MeasureFrames(state, village);
 }
-BENCHMARK(VillageFrame)
+BENCHMARK_CAPTURE(VillageFrame, spread, false)
     ->Name("village/frame/zoom")
     ->Arg(100)
     ->Arg(75)
+    ->Iterations(200)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(VillageFrame, crowd, true)
+    ->Name("village/frame/crowd")
+    ->Arg(100)
     ->Iterations(200)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

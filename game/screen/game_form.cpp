@@ -49,6 +49,7 @@ bool GameForm::Init() {
     camera_.FitView();
     camera_.ResetCursor();
     commands_.Brighten();
+    apdat_->GatherVillagePictures();
     members_->picture = std::make_unique<picture::MapPicture>(*this);
     ResetOffscreen();
 

@@ -1,8 +1,8 @@
 #include "game/state/resource_sets.h"
 
-#include "framework/core/upcalls.h"
 #include "framework/media/image_atlas_manager.h"
 #include "framework/media/resource_manager.h"
+#include "framework/media/tovanlib.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
 #include "game/state/app_data.h"
@@ -10,6 +10,8 @@
 namespace vadrin::main {
 
 namespace {
+
+constexpr int VILLAGE_PAGE = 1;
 
 /// The old set is freed first: both together would need twice the memory.
 template <class... Lists>
@@ -26,12 +28,6 @@ void LoadEquipment(Array<Ref<ResourceManager>>& sets, const JarInflater& archive
         const std::string name = parts[part];
         Renew(sets[part], name + "_img.inf", name + "_seb.inf").Load(archive);
     }
-}
-
-/// Heads and everyday clothes name this page, so that a crowd is one draw. It is larger than the others.
-void MakePeoplePage() {
-    constexpr int PAGE = 1, SIDE = 1024;
-    Upcalls::Get().onMain([] { ImageAtlasManager::GetInstance().ImageToAtlas(PAGE, 1, SIDE, {}); });
 }
 
 /// In the first frame the lowest of the sprites that stand for the head.
@@ -60,7 +56,6 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
     load(resCom_, R::RSRES_COM);
     load(resGame_, R::RSRES_GAME);
     load(resChip_[GameConstants::CHIPTYPE_CHIP], R::RSRES_CHIP);
-    MakePeoplePage();
     Renew(resBody_).Load(RecordStore::OpenArchive(R::RSRES_BODY));
     bodyHeadHeight_ = HeadHeights(*resBody_);
     step();
@@ -90,7 +85,31 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
     Renew(resChip_[GameConstants::CHIPTYPE_SEASON], "img0.inf")
         .Load(RecordStore::OpenArchive(R::RSRES_SEASON_CHIP));
     loadedChipResourceSeason_ = GameConstants::SEASON_SPRING;
+    ImageAtlasManager::GetInstance().Dispose(VILLAGE_PAGE);
     step();
+}
+
+void ResourceSets::GatherVillagePictures() {
+    constexpr int WIDTH = 2048, HEIGHT = 1024;
+    ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+    if (atlases.GetAtlas(VILLAGE_PAGE)) return;
+    std::vector<Image*> images;
+    auto take = [&](const ResourceManager& set) {
+        for (const Ref<Image>& image : set.img) {
+            if (!image) continue;
+            image->ReserveImageAtlas(VILLAGE_PAGE);
+            images.push_back(image.Get());
+        }
+    };
+    for (const Ref<ResourceManager>& set :
+         {resCom_, resGame_, resChip_[GameConstants::CHIPTYPE_CHIP], resBody_, resHead_,
+          resEquipAction_[ResourceIds::RESEQUIP_HELM]})
+        take(*set);
+    for (const Ref<ResourceManager>& set : resEquipNormal_) take(*set);
+    take(Tovanlib::resource());
+    atlases.CreateImageAtlas(VILLAGE_PAGE, WIDTH, HEIGHT, Image::Format::ARGB32,
+                             Image::Filter::Default);
+    atlases.ImageToAtlas(VILLAGE_PAGE, 1, -1, images);
 }
 
 }  // namespace vadrin::main

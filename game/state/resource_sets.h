@@ -14,6 +14,9 @@ struct ResourceSets {
     /// Loads every set anew from its record and calls `onStep` after each of its LOAD_STEPS. Any thread; nobody
     /// else may use the sets meanwhile.
     void LoadResources(const std::function<void()>& onStep = {});
+    /// Puts people, effects, bars and balloons on one atlas page, so that they are drawn together. It stays until the
+    /// sets are loaded anew; the title does without it, and decodes only the few that it shows.
+    void GatherVillagePictures();
 
     Ref<ResourceManager> resCom_, resTitle_, resBody_, resHead_, resResident_, resGame_, resBattle_,
         resStgObj_, resGadget_, resWorld_, resFlag_, resFlight_, resSound_;

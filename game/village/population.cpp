@@ -1,11 +1,11 @@
 // The session's lists of people: who joins, who is looked for, who leaves.
 #include <set>
 
+#include "framework/core/config.h"
+#include "framework/core/log.h"
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
-#include "framework/core/config.h"
-#include "framework/core/log.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::main {

@@ -7,7 +7,7 @@ namespace host {
 
 namespace {
 
-constexpr size_t BATCH_VERTICES = 16384;  // more make no difference to the speed
+constexpr size_t BATCH_VERTICES = 16384;   // more make no difference to the speed
 constexpr size_t MEASURED_VERTICES = 512;  // a mesh with more is taken to lie everywhere
 
 }  // namespace

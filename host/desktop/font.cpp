@@ -127,7 +127,8 @@ GlyphSheet::GlyphSheet(const FontFace& face, GlGpu& gpu, int size, int style)
       gpu_(gpu),
       size_(size),
       style_(style),
-      texture_(gpu, sheetSide(size * 4), sheetSide(size * 4), Format::ARGB32, GlTexture::Kind::Letters) {
+      texture_(gpu, sheetSide(size * 4), sheetSide(size * 4), Format::ARGB32,
+               GlTexture::Kind::Letters) {
     FT_Set_Pixel_Sizes(face.face_, 0, FT_UInt(size_));
     if (FT_Load_Char(face.face_, 'H', FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return;
     FT_BBox ink;

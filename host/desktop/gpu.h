@@ -141,7 +141,7 @@ private:
     GLuint program_ = 0, array_ = 0;
     GLint matrixAt_ = 0, sourceAt_ = 0, alphaAt_ = 0, tintAt_ = 0;
     GlStream vertices_{GL_ARRAY_BUFFER}, indices_{GL_ELEMENT_ARRAY_BUFFER};
-    Batches batches_;  // immediate drawing, until the next flush
+    Batches batches_;                                 // immediate drawing, until the next flush
     std::optional<std::pair<Mat4, Material>> inUse_;  // what the device is set to
     std::unique_ptr<GlTexture> white_, screen_, overlay_;
     GlTexture* target_ = nullptr;  // null: the screen or the overlay

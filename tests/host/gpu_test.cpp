@@ -1,8 +1,9 @@
+#include "host/desktop/gpu.h"
+
 #include <gtest/gtest.h>
 
 #include <random>
 
-#include "host/desktop/gpu.h"
 #include "host/desktop/machine.h"
 #include "tests/support/screen_host.h"
 #include "tests/support/shapes.h"

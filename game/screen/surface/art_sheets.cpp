@@ -14,6 +14,7 @@ void ArtSheets::Load(const JarInflater& archive) {
         try {
             if (const std::optional<Bytes> data = archive.GetData(file)) {
                 images_.at(i) = Image::Load(*data);
+                images_[i]->GetImage()->leave();  // nobody reads its pixels
             } else {
                 Log::Always("system.dat: " + file + " is missing");
             }

@@ -34,7 +34,8 @@ Wardrobe::~Wardrobe() {
 /// What has a page already stays there.
 void Wardrobe::Take(Ptr<Image> image) {
     if (!image || image->GetImageAtlasId() != -1) return;
-    if (std::ranges::count(images_, &*image) == 0) images_.push_back(image);
+    image->ReserveImageAtlas(PAGE);
+    images_.push_back(image);
 }
 
 void Wardrobe::TakeAll(const ResourceManager& set) {

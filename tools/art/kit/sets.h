@@ -8,9 +8,6 @@
 
 namespace art {
 
-// Atlas pages. The game makes the first one large: all that a villager is drawn from lies there.
-constexpr int PEOPLE_PAGE = 1, BEASTS_PAGE = 2;
-
 class SetPart {
 public:
     using Draw = void (*)(SpriteSet&);

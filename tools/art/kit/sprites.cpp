@@ -132,8 +132,6 @@ void SpriteSet::Write(const std::string& folder) {
     for (auto& [name, c] : images_) SavePng(c, folder + "/" + name + ".png");
     if (animations_.empty() && !images_.count("0")) return;  // pictures that go by their names
     std::ofstream out(folder + "/sprites.txt");
-    for (auto& [page, from, to] : pages_)
-        out << "atlas " << page << ' ' << Pair(from, '-', to) << '\n';
     for (auto& p : pictures_)
         out << "picture " << p.name << ' ' << p.sheet << ' ' << Pair(p.x, ',', p.y) << ' '
             << Pair(p.looks[0].w, 'x', p.looks[0].h) << '\n';

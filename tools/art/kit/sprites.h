@@ -76,9 +76,6 @@ public:
     void Image(int number, const Canvas& c) { Image(std::to_string(number), c); }
     void Image(const std::string& file, const Canvas& c) { images_[file] = c; }  // without ".png"
 
-    // Images from..to are drawn together: they share a page of 512 x 512 pixels, with other sets too.
-    void Atlas(int page, int from, int to) { pages_.push_back({page, from, to}); }
-
     void Write(const std::string& folder);
 
     const std::map<int, Animation>& Animations() const { return animations_; }
@@ -98,7 +95,6 @@ private:
     std::string Line(const Piece& p) const;
 
     std::map<int, Animation> animations_;
-    std::vector<std::array<int, 3>> pages_;
     std::map<std::string, Canvas> images_;
     std::vector<Picture> pictures_;
     int seasons_, current_ = 0, sheet_ = 0;

@@ -76,7 +76,6 @@ const SetPart BODIES{
         for (const Look& l : Outfits()) s.Image(n++, OutfitSheet(l));
         n = 100;
         for (const Beast& b : Beasts()) s.Image(n++, BeastSheet(b));
-        s.Atlas(PEOPLE_PAGE, 0, 99), s.Atlas(BEASTS_PAGE, 100, 113);
         s.Image(10, CartSheet()), s.Image(50, WorkSheet()), s.Image(51, CarterSheet());
         s.Image(52, BundleSheet());
 

@@ -11,7 +11,6 @@ const SetPart ARMS{"equip_action.arms", [](SpriteSet& s) {
 const SetPart HEADGEAR{"equip_action.helm", [](SpriteSet& s) {
                            int n = 0;
                            for (const Headgear& h : Hats()) s.Image(n++, HeadgearSheet(h));
-                           s.Atlas(PEOPLE_PAGE, 0, n - 1);
                        }};
 const SetPart ARMOUR{"equip_action.armor", [](SpriteSet& s) {
                          int n = 0;
@@ -46,11 +45,9 @@ const SetPart VILLAGE_ARMOUR{
                                 worn.crest = a.plate + 1;  // nothing is to be seen on the back
                             return Clothed(worn, {}, p);
                         }));
-        s.Atlas(PEOPLE_PAGE, 0, n);
     }};
 const SetPart VILLAGE_LEGS{
     "equip_normal.leg", [](SpriteSet& s) {
-        s.Atlas(PEOPLE_PAGE, 0, 9);
         s.Image(0, Everyday([](const Pose& p, bool) {
                     return Clothed({}, {.cut = "slim", .cloth = "bcd", .guard = "efg"}, p);
                 }));
