@@ -17,7 +17,8 @@ bool same(const Mat4& a, const Mat4& b) { return std::memcmp(a.m, b.m, sizeof a.
 bool same(const Material& a, const Material& b) {
     return a.texture == b.texture && a.blend == b.blend && a.alpha == b.alpha &&
            a.stencil == b.stencil && a.source == b.source && a.depthTest == b.depthTest &&
-           a.depthWrite == b.depthWrite && a.shading == b.shading && std::memcmp(&a.tint, &b.tint, sizeof a.tint) == 0;
+           a.depthWrite == b.depthWrite && a.shading == b.shading &&
+           std::memcmp(&a.tint, &b.tint, sizeof a.tint) == 0;
 }
 
 bool Batches::add(const MeshData& data, size_t used, const Mat4& matrix, const Material& material) {

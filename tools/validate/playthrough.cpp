@@ -94,7 +94,6 @@ void Playthrough::ApplyConditions() {
 // What the game itself starts once something has happened for the first time.
 void Playthrough::RunNaturalEvents() {
     const std::pair<int, bool> starts[] = {{101, year_.number == LAST_YEAR},
-                                           {105, true},
                                            {109, true},
                                            {114, (flags & SHOP) != 0},
                                            {115, (flags & SHOP) != 0},

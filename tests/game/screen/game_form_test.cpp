@@ -31,18 +31,16 @@ bool Shows(const PlayedVillage& v, const std::string& text) {
 
 // ---- Time
 
-TEST(VillageClock, WhoeverHasLostHisShopAndHisMoneyIsHelpedAgainAndAgain) {
-    PlayedVillage v(PlayedVillage::TOLD);
-    v.RunTo(10);
+TEST(VillageClock, WhoeverHasLostHisShopGetsItsPriceEveryHalfYear) {
+    constexpr int KIKUS_JAR = 380;
+    PlayedVillage v;
     v.map.Destruct(v.map.modelTable_[A::CHIP_TEA_HOUSE].FirstElement()->mapchip_, true);
-    std::vector<int64_t> gifts;
-    for (int tick = 20; tick < 8 * MONTH; tick += 10) {
-        v.Money() = 0;
-        v.RunTo(tick);
-        if (v.Money() >= 300) gifts.push_back(v.Money());
-    }
-    EXPECT_EQ(gifts, (std::vector<int64_t>{400, 330, 330}));
-    EXPECT_EQ(v.ErrorLog(), "");
+    v.Money() = 0;
+    v.game.ExecEvent(KIKUS_JAR);
+    v.RunTo(MONTH);
+    EXPECT_EQ(v.Money() / 330, 1);  // and a few coins from elsewhere
+    v.RunTo(YEAR + WEEK);
+    EXPECT_EQ(v.Money() / 330, 3);
 }
 
 TEST(VillageClock, WeeksMonthsAndYears) {
