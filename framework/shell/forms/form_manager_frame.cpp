@@ -162,6 +162,7 @@ bool FormManagerBase::UpdateTopForm() {
         Ref<FormBase> top = GetTopForm();
         if (top->GetProcessMode() == MODE_PREUPDATE) {
             TouchStep();
+            if (asyncRunning_) break;  // a touch has begun a change
             if (!(GetTopForm() == top) || top->GetProcessMode() != MODE_PREUPDATE) continue;
             PreUpdate();
             if (!top->IsAlive()) {  // closed by the back key
