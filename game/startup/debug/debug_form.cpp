@@ -249,7 +249,8 @@ void DebugForm::DrawList(Graphics& g) {
     }
     if (wait_ == 0) return;
     --wait_;
-    g.FillRect(0, height - ROW_HEIGHT, COLUMN - 10, ROW_HEIGHT, Graphics::BLACK);  // over the last row
+    g.FillRect(0, height - ROW_HEIGHT, COLUMN - 10, ROW_HEIGHT,
+               Graphics::BLACK);  // over the last row
     g.DrawString(text_, 2, height - ROW_HEIGHT, Graphics::TEXT_ANCHOR,
                  Graphics::GetColorOfRGB(0, 255, 255));
 }

@@ -101,9 +101,9 @@ void LanguageForm::DrawButton(Graphics& g, int x, int y, Callback callback) {
 
     if (Config::DEBUG && !std::exchange(warningTextLayout_, true) &&
         !Graphics::IsAutoTextLayout()) {
-        TovanPlugin::ShowToast(LT(
-            "自動テキストレイアウトが無効になっています。\n"
-            "Graphics.SetAutoTextLayout() を使って有効にする事を推奨します。"));
+        TovanPlugin::ShowToast(
+            LT("自動テキストレイアウトが無効になっています。\n"
+               "Graphics.SetAutoTextLayout() を使って有効にする事を推奨します。"));
     }
 }
 
