@@ -27,6 +27,8 @@ const std::map<std::string_view, std::string S::*> TEXTS = {
     {"account_server", &S::accountServer},
     {"key_server", &S::keyServer},
     {"support_host", &S::supportHost},
+    {"news_server", &S::newsServer},
+    {"develop_news_server", &S::developNewsServer},
     {"backup_server", &S::backupServer},
     {"club_page", &S::clubPage},
     {"club_page_english", &S::clubPageEnglish},

@@ -14,6 +14,7 @@ struct ServerSettings {
     // Empty: there is no such server.
     std::string site, publicHost, developHost, commonServer, developCommonServer, coinServer,
         accountServer, keyServer, supportHost;
+    std::string newsServer, developNewsServer;
     std::string backupServer, clubPage, clubPageEnglish, portal;
     // Page views: where they go, and the properties that they count for.
     std::string analyticsHost, firstRunProperty, languageProperty, gameProperty;

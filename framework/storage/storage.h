@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "framework/names.h"
 
@@ -25,6 +26,11 @@ public:
                       const std::optional<Bytes>& bytes);
     /// A file, or a folder with all in it.
     static void Delete(int32_t media, const std::string& name);
+    /// For a name from outside: it means a file in the very folder that it is appended to.
+    static bool IsPlainName(std::string_view name) {
+        return !name.empty() && name.find_first_of("/\\:") == name.npos &&
+               name.find("..") == name.npos;
+    }
     static std::string GetFolder(int32_t media);  // empty for the packaged files
 
     /// The same medium for several calls.

@@ -37,7 +37,7 @@ void TovanService::Save() {
 
 void TovanService::SaveAll() {
     OnMain([this] {
-        if (Game().save_) {
+        if (Game().save_ && !Game().visiting_) {
             for (bool automatic : {true, false}) Game().SaveGame(automatic);
         }
         Save();

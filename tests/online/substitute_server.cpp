@@ -189,7 +189,7 @@ std::string SubstituteServer::Settings() const {
     std::string text = KEYS;
     for (const char* name :
          {"public_host", "develop_host", "common_server", "develop_common_server", "coin_server",
-          "account_server", "key_server", "support_host", "backup_server"}) {
+          "account_server", "key_server", "support_host", "news_server", "backup_server"}) {
         text += std::string(name) + " = " + Url() + "/\n";
     }
     return text;

@@ -44,7 +44,8 @@ struct Search {
     std::optional<std::string> column = {};
     std::optional<int64_t> value = {};
     int64_t low = 0, high = 0;
-    int count = 0, logic = 0;
+    std::string count = "0";  // how many; the server knows forms such as "50,50"
+    int logic = 0;
 };
 Rows ConnectGameDataSearch(const Search& search);
 

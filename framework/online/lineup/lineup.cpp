@@ -59,7 +59,7 @@ void LineupData::Load(int32_t gameId, std::string_view record) {
     explain_ = fields[0];
     url_ = fields[1].empty() || Http::IsAbsolute(fields[1]) ? fields[1] : StoreLink(fields[1]);
     file_ = fields[2];
-    if (file_.find_first_of("/\\:") != file_.npos || GetFileName().find("..") != file_.npos) {
+    if (!Storage::IsPlainName(GetFileName())) {
         throw IOException("a banner's name that is a path");
     }
     priority_ = JInteger::ParseInt(fields[3]);

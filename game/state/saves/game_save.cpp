@@ -1,5 +1,6 @@
 // Saving the game in play, and making a saved one the game in play.
 #include "framework/core/exceptions.h"
+#include "framework/text/language.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/packaged_map.h"
 #include "game/state/saves/save_blocks.h"
@@ -96,7 +97,7 @@ Bytes AppData::PackGame() {
 void AppData::SaveGame(bool automatic) {
     saveLine_ = 0;
     if (visiting_ && automatic) return;
-    if (visiting_) throw NotPermitException("another player's village");
+    if (visiting_) throw NotPermitException(Language::LT("訪問中の里です"));
     const SaveRecord record(currentSaveSlot_, automatic);
     record.Write(PackGame());
     saveLine_ = SAVE_WRITTEN;

@@ -1,5 +1,6 @@
 // A village is founded. What a new game shares with a loaded one is here, too: fresh rows and the world.
 #include "framework/core/exceptions.h"
+#include "framework/core/log.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/reset_scope.h"
 #include "game/screen/game_form.h"
@@ -27,6 +28,19 @@ void EnterFirstRecords(const Property& save, Property& system) {
           AppData::SYSSAVES_MONEY_HIGHSCORE_NAME);
     enter(save.ints[AppData::SAVEI_IMPERIAL_LEVEL], AppData::SYSSAVEL_IMPERIAL_HIGHSCORE,
           AppData::SYSSAVES_IMPERIAL_HIGHSCORE_NAME);
+}
+
+/// The system save is as it was stored again, without the records and marks that the visit has left in it.
+void EndVisit(AppData& game) {
+    if (!std::exchange(game.visiting_, false)) return;
+    try {
+        if (!game.LoadSystem()) return;
+        game.FitMetCharacters();
+        game.LoadTakeData();
+        game.ApplyVolume();
+    } catch (const std::exception& error) {
+        Log::Always(std::string("system save: ") + error.what());
+    }
 }
 
 void LookAtFirstHouse(const Map& map, Property& save) {
@@ -147,6 +161,7 @@ void AppData::NewData() {
 /// Only what the title offers first: a disk that refuses it is no reason not to play.
 void AppData::ChooseSaveSlot(int slot) {
     if (slot < 0 || slot >= SaveRecord::SLOTS) ThrowIndex(slot, SaveRecord::SLOTS);
+    EndVisit(*this);
     currentSaveSlot_ = slot;
     if (std::exchange(sysSave_->ints[SYSSAVEI_CURRENT_SAVE], slot) != slot) TrySaveSystem();
 }
@@ -163,6 +178,7 @@ void AppData::ReplaceSession(const std::function<void()>& begin) {
 }
 
 void AppData::EndSession() {
+    EndVisit(*this);
     const Ref<GameForm> village = std::exchange(frmGame_, nullptr);
     if (village && village->CheckUsable()) FormManager::GetInstance()->ChangeCurrentForm(frmTitle_);
     static_cast<Session&>(*this) = Session();

@@ -81,6 +81,7 @@ bool AppData::LoadSystem() {
 }
 
 void AppData::SaveSystem() {
+    if (visiting_) return;  // records and marks of a stranger's village are not the player's
     RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SYSSAVE, sysSave_->ToByteArray());
 }
 

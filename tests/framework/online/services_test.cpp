@@ -53,7 +53,7 @@ TEST(GameData, RowsGoOutSortedAndComeBackInTheCallersOrder) {
         EXPECT_EQ(rows[2].GetData("d0"), noise);
 
         const Rows found =
-            ConnectGameDataSearch({.get = "s0, v0", .where = "s0=it's,pid=72", .count = 5});
+            ConnectGameDataSearch({.get = "s0, v0", .where = "s0=it's,pid=72", .count = "5"});
         ASSERT_EQ(found.size(), 1u);
         EXPECT_EQ(found[0].GetFriendId(), 9);
         EXPECT_EQ(found[0].GetInteger("v0"), INT32_MIN);
