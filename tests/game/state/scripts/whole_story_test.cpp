@@ -11,11 +11,17 @@ namespace {
 
 class WholeStory : public testing::Test {
 protected:
-    /// Without painting, until nothing is open or waits; gives the states that the screen went through.
+    /// Without painting, until nothing is open or waits; gives the states that the screen went through. A script
+    /// that rests for months may come round for ever, and isn't waited for.
     std::set<int> Settle() {
         FormManager& forms = *FormManager::GetInstance();
         std::set<int> states;
-        for (int steps = 0; steps < 2000; ++steps) {
+        constexpr int PATIENCE = 2000;
+        for (int steps = 0; steps < PATIENCE; ++steps) {
+            for (int i = game.delayEvents_.Size() - 1; i >= 0; --i) {
+                if (game.delayEvents_.ElementAt(i).wait_ > PATIENCE)
+                    game.delayEvents_.RemoveElementAt(i);
+            }
             states.insert(village.screen->state_);
             if (village.screen->Active()) {
                 if (!village.screen->scene_ && game.delayEvents_.IsEmpty()) return states;
