@@ -67,8 +67,8 @@ struct Material {
     bool depthTest = true, depthWrite = true;
     const Texture* texture = nullptr;  // null samples white
     Color tint;                        // Source::Tint: a is its share
-    const Shading* shading =
-        nullptr;  // in place of alpha, source and tint; read during the draw alone
+    // In place of alpha, source and tint; read during the draw alone.
+    const Shading* shading = nullptr;
 };
 
 struct Gpu : Service {

@@ -53,8 +53,8 @@ public:
     static void SortForAtlas(std::vector<Image*>& images);
 
     struct Info {
-        int totalPixels = 0, usedPixels = 0,
-            fragmentPixels = 0;                // fragments: left by pictures that were taken out
+        int totalPixels = 0, usedPixels = 0;
+        int fragmentPixels = 0;                // left by pictures that were taken out
         int totalImages = 0, atlasImages = 0;  // offered; placed
         bool operator==(const Info&) const = default;
     };

@@ -101,8 +101,8 @@ std::optional<Image::PaletteInfo> Image::GetPaletteInfo(host::View data) {
     const Header gif(data);
     size_t at = FIRST_BLOCK;
     if (auto global = FindTable(gif.Byte(SCREEN_FLAGS), at)) return global;
-    while (at < data.size() &&
-           data[at] == '!') {  // an extension: its label, one run of bytes, its end mark
+    // An extension: its label, one run of bytes, its end mark
+    while (at < data.size() && data[at] == '!') {
         at += 3 + static_cast<size_t>(gif.Byte(at + 2));
         if (at < data.size() && data[at] == 0) ++at;
     }

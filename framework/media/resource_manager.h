@@ -28,9 +28,8 @@ public:
     void Load(const JarInflater& archive, int32_t mode = 0);
     void Load(Bytes archive, int32_t mode = 0);
     void Load(const std::string& name);  // a packaged archive, with or without ".dat"
-    void Load(std::string_view /*module*/, const std::string& name) {
-        Load(name);
-    }                                                              // all share the packaged files
+    /// All modules share the packaged files.
+    void Load(std::string_view /*module*/, const std::string& name) { Load(name); }
     ResourceManager& SetRecordNameBits(int32_t) { return *this; }  // names are always kept
     void Dispose();
 

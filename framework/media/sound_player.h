@@ -104,8 +104,8 @@ public:
     static bool IsSilentMode() { return false; }
     static bool IsOtherAudioPlay() { return false; }
     static void UpdateOtherAudioPlay() {}
-    void OnReceive(const void* /*context*/, const void* /*intent*/) {
-    }  // news of a phone's audio system
+    /// News of a phone's audio system.
+    void OnReceive(const void* /*context*/, const void* /*intent*/) {}
 
     // ---- For the sounds. A sound takes a port from one of the same or a lower priority, the lowest first.
 

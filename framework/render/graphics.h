@@ -325,8 +325,8 @@ public:
     void FillRect(float x, float y, float width, float height, int32_t color);
     void FillRectPoint(float left, float top, float right, float bottom);
     void FillRectPoint(float left, float top, float right, float bottom, int32_t color);
-    void FillClipRect(float x, float y, float width,
-                      float height);  // in target pixels, whatever the clip
+    /// In target pixels, whatever the clip.
+    void FillClipRect(float x, float y, float width, float height);
     void DrawRect(float x, float y, float width, float height);  // covers width + 1 by height + 1
     void DrawRect(float x, float y, float width, float height, int32_t color);
     void DrawRect2(float x, float y, float width, float height);  // covers width by height
@@ -393,8 +393,8 @@ public:
     }
     void DrawString(const TextFormat& lf, int64_t value, float x, float y,
                     int anchor = TEXT_ANCHOR);
-    void DrawChars(std::string_view data, float x, float y, int off,
-                   int len);  // a part of the text
+    /// A part of the text.
+    void DrawChars(std::string_view data, float x, float y, int off, int len);
     // 2: with tags; the others only while automatic text layout is on.
     void DrawString2(std::string_view str, float x, float y, int anchor = TEXT_ANCHOR) {
         DrawString2(TextFormat(), str, x, y, anchor);

@@ -131,8 +131,8 @@ void Graphics::DrawPlainStringBold(std::string_view text, float x, float y, int3
             ColorScope scope(*this, color);
             DrawLetters(font_, text, x, y, anchor, true);
         }
-        RenderQueueScope above(
-            *this, renderQueue_ + 1);  // what is translucent mixes by its queue, not by its turn
+        // What is translucent mixes by its queue, not by its turn.
+        RenderQueueScope above(*this, renderQueue_ + 1);
         return DrawPlainString(text, x, y, anchor);
     }
     DrawCopies(*this, color, OUTLINE,

@@ -25,9 +25,8 @@ public:
     int GetRenderQueue() const { return renderQueue_; }
     bool IsUntiColor() const { return (bits_ & MaterialBits::NAMEBIT_UNTICOLOR) != 0; }
     Image* GetImage() const { return image_; }  // null: none, or disposed
-    const std::shared_ptr<ShaderArguments>& GetCustom() const {
-        return custom_;
-    }  // null: made of bits
+    /// Null: it is made of bits.
+    const std::shared_ptr<ShaderArguments>& GetCustom() const { return custom_; }
     /// The picture is gone, or the material was released: nothing is drawn with the material any more.
     bool IsDisposed() const { return isDisposed_; }
     void Dispose() { image_ = nullptr, isDisposed_ = true; }
@@ -37,8 +36,8 @@ public:
     /// Queue, "Tovan/Texture-Alpha", tint, offset and picture, for logs.
     std::string GetName() const;
 
-    int NotAccessFrame =
-        0;  // passes of RemoveInvalidMaterials since it was handed out or drawn with
+    /// Passes of RemoveInvalidMaterials since it was handed out or drawn with.
+    int NotAccessFrame = 0;
 
 private:
     const uint32_t bits_;

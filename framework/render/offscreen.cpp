@@ -41,9 +41,8 @@ Offscreen::Offscreen(Making, RenderMethod dynamicRender, RenderMethod staticRend
 Offscreen::~Offscreen() {
     try {
         if (!dispose_) Dispose();
-    } catch (
-        const std::
-            exception&) {  // the program is ending: the main thread takes no more work, and shows nothing
+    } catch (const std::exception&) {
+        // The program is ending: the main thread takes no more work, and shows nothing.
         std::erase(offscreens, this);
     }
 }

@@ -145,7 +145,7 @@ private:
 
     std::unique_ptr<BlurEffect> blurObject_;  // from its first use on
     bool blur_ = false, isBlurRunning_ = false;
-    int blurFrame_ = 0;  // passes without new content since the effect woke
+    int blurFrame_ = 0;  // passes in a row without new content
 
     std::vector<host::Mat4> staticTransform_;  // of single layers; the others share the next one
     host::Mat4 staticTransformGen_, dynamicTransform_;

@@ -120,10 +120,10 @@ void Offscreen::RunPass() {
 
 void Offscreen::Blur(bool painted) {
     constexpr int IDLE_PASSES = 2;
-    if (painted && !isBlurRunning_) {
+    if (painted) {
         isBlurRunning_ = true;
         blurFrame_ = 0;
-    } else if (!painted && isBlurRunning_ && ++blurFrame_ > IDLE_PASSES) {
+    } else if (isBlurRunning_ && ++blurFrame_ > IDLE_PASSES) {
         isBlurRunning_ = false;
     }
     if (isBlurRunning_) blurObject_->Apply(*image_);

@@ -1,10 +1,10 @@
 #include "framework/render/shader.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "framework/core/java/numbers.h"
 #include "framework/core/log.h"
-#include "framework/core/string_util.h"
 #include "framework/media/image.h"
 #include "framework/render/material_bits.h"
 #include "host/host.h"
@@ -66,10 +66,11 @@ Shader::Shader(std::string name, std::string code)
 void Shader::Compile() {
     program_ = nullptr;
     try {
-        for (const std::string& line :
-             StringUtil::Split(StringUtil::Replace(code_, "\r", ""), "\n")) {
-            const Array<std::string> words = StringUtil::Split(line, " ", true);
-            if (words.Length() >= 3 && words[0] == "#pragma") ReadPragma(words[1], words[2]);
+        std::istringstream lines(code_);
+        for (std::string line; std::getline(lines, line);) {
+            std::string directive, kind, value;
+            std::istringstream(line) >> directive >> kind >> value;
+            if (directive == "#pragma") ReadPragma(kind, value);
         }
         program_ = host::get().gpu->program(code_);
     } catch (const std::exception& error) {
@@ -130,8 +131,8 @@ const host::Shading* ShaderArguments::Use() {
     for (const NamedImage& named : images_)
         if (const std::shared_ptr<Image> image = named.image.lock())
             image->CheckUse(), image->MarkUsed();
-    for (const NamedImage& named :
-         images_) {  // only now: one may have had to make room for the next
+    // Only now: one may have had to make room for the next.
+    for (const NamedImage& named : images_) {
         const std::shared_ptr<Image> image = named.image.lock();
         shading_.parameters[named.parameter].texture = image ? image->GetImage() : nullptr;
     }

@@ -44,8 +44,8 @@ public:
     bool has(uint32_t id) const { return glyphs_.contains(id); }
     const Glyph& glyph(uint32_t id);
     const Texture& texture() const { return texture_; }
-    Glyph draw(uint32_t id,
-               Bytes& alpha) const;  // into memory, top row first; it has no place on the sheet
+    // Into memory, top row first; it has no place on the sheet.
+    Glyph draw(uint32_t id, Bytes& alpha) const;
 
 private:
     Glyph drawMissing(Bytes& alpha) const;

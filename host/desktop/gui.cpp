@@ -35,8 +35,8 @@ void cover(Lettering& to, int left, int top, int w, View alpha) {
 Lettering outlined(const Lettering& text, Outline outline) {
     Lettering all{text.w + 2 * outline.width, text.h + 2 * outline.width, {}};
     all.alpha.resize(size_t(all.w * all.h));
-    int rings =
-        std::clamp(outline.rings, 1, outline.width);  // finer steps than a pixel add nothing
+    // Finer steps than a pixel add nothing.
+    int rings = std::clamp(outline.rings, 1, outline.width);
     for (int ring = 1; ring <= rings; ++ring) {
         int d = outline.width * ring / rings;
         for (int y : {-d, 0, d})

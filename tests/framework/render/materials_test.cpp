@@ -95,7 +95,7 @@ TEST_F(Materials, AShaderWithAnErrorIsLoggedAndDrawsNothing) {
     EXPECT_EQ(At(25, 5), 0xFF0000);
     EXPECT_NE(shader->GetError().find("gloom"), std::string::npos);
     EXPECT_NE(Host().log().find("gloom"), std::string::npos);
-    for (const std::string& bad : {std::string(), GLOW + "\n#pragma blend Sideways"})
+    for (const std::string& bad : {std::string(), GLOW + "\n#pragma  blend\tSideways"})
         EXPECT_NE(Shader("Bad", bad).GetError(), "");
 }
 
