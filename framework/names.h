@@ -133,6 +133,8 @@ namespace ui {  // framework/shell, framework/render, framework/media, framework
 class IApplication;
 class Canvas;
 class Dialog;
+class FallbackGui;
+struct Assembly;
 class Graphics;
 class Offscreen;
 class Image;
@@ -179,6 +181,7 @@ struct TouchValue;
 }  // namespace surface
 
 namespace component {  // framework/shell
+class IComponentContainer;
 class UIComponent;
 }  // namespace component
 

@@ -76,6 +76,11 @@ struct LanguageList {
     std::string question = {}, yes = {}, no = {};  // around the address
 };
 
+struct Line {  // that is being typed
+    std::string text;
+    std::string composed;  // behind it, not yet confirmed by the input method
+};
+
 struct Panels : Service {
     // Waits for the answer: 1 OK, 2 cancel, 4 yes, 8 no; -1: closed without a choice. Types 0 to 2 have
     // OK alone (2 is an error), 3 yes and no, 4 cancel as well. `buttons`: their labels, joined with ",";
@@ -86,6 +91,12 @@ struct Panels : Service {
     virtual void askLanguage(const LanguageList&) = 0;
     virtual std::optional<Answer> answer() = 0;  // none while open; then the last panel's
     virtual void toast(Str text) = 0;
+
+    // For a program that draws a text box itself, at `place` (y downwards). Until endLine the keyboard writes
+    // into the line; of its keys the program sees only the arrows, Return and Escape.
+    virtual void beginLine(Str /*text*/, Rect /*place*/) {}
+    virtual Line line() const { return {}; }
+    virtual void endLine() {}
 };
 
 struct Request : Service {                  // destroying it cancels it

@@ -86,7 +86,23 @@ const Field FIELDS[] = {{"APPLI_TYPE", &Config::APPLI_TYPE},
                         {"URL_RANKING", &Config::URL_RANKING},
                         {"URL_DATA", &Config::URL_DATA}};
 
+std::function<void()> Keep(const Field& field) {
+    return std::visit(
+        [](auto* value) -> std::function<void()> {
+            return [value, old = *value] { *value = old; };
+        },
+        field.value);
+}
+
 }  // namespace
+
+std::function<void()> Config::Snapshot() {
+    std::vector<std::function<void()>> restore;
+    for (const Field& field : FIELDS) restore.push_back(Keep(field));
+    return [restore] {
+        for (const auto& field : restore) field();
+    };
+}
 
 void Config::Create(Config& game, bool child) {
     std::vector<std::function<void()>> restore;
@@ -94,9 +110,7 @@ void Config::Create(Config& game, bool child) {
         const auto& skipped = SKIP_OVERRIDE_STATIC_FIELD_NAMES;
         bool keep = field.name == "APPLI_TYPE" ||
                     (child && std::ranges::find(skipped, field.name) != skipped.end());
-        if (!keep) continue;
-        std::visit([&](auto* value) { restore.push_back([value, old = *value] { *value = old; }); },
-                   field.value);
+        if (keep) restore.push_back(Keep(field));
     }
     game.Apply();
     for (const auto& field : restore) field();

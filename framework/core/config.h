@@ -1,6 +1,7 @@
 // Switches and facts of the build, read everywhere. The game derives a class and assigns its own values in
 // Apply(); Create() puts them in force, before anything else runs.
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,9 @@ public:
     /// The game's values replace those here, APPLI_TYPE excepted. A child application, which runs in the
     /// process of another, also leaves alone what SKIP_OVERRIDE_STATIC_FIELD_NAMES lists.
     static void Create(Config& game, bool child = false);
+
+    /// What it gives puts the present settings back, as often as it is called.
+    static std::function<void()> Snapshot();
 
     /// Builds the addresses of the servers. `sourceUrl`: where the program came from, unused here.
     static void Init(const std::string& sourceUrl);

@@ -20,8 +20,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int32_t MOST_RECORDS = 1000;  // three digits in the file's name
-
 std::vector<std::string> archives;
 
 fs::path Folder(const std::string& assembly = {}) {

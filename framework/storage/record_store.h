@@ -14,6 +14,7 @@ namespace tovan::orrin::io {
 class RecordStore {
 public:
     static constexpr int32_t STORE_SAVES = 0, STORE_ARCHIVES = 1;
+    static constexpr int32_t MOST_RECORDS = 1000;  // three digits in the file's name
 
     /// Whether the folder of the saves exists, under the present Config::ROOT_FOLDER. Clears away what a
     /// killed program has left half-written.

@@ -81,6 +81,25 @@ void Machine::forgetInput() {
     std::ranges::fill(touching_, NOBODY);
 }
 
+// True: the event was typed or pasted text, or a key that the program's line takes.
+bool Machine::tellText(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_KEYDOWN: {
+            bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL;
+            if (char* text = paste ? SDL_GetClipboardText() : nullptr) {
+                panels->type(text);
+                SDL_free(text);
+                return true;
+            }
+            std::optional<Key> key = keyOf(event.key.keysym);
+            return key && panels->lineTakes(*key);
+        }
+        case SDL_TEXTINPUT: panels->type(event.text.text); return true;
+        case SDL_TEXTEDITING: panels->compose(event.edit.text); return true;
+        default: return false;
+    }
+}
+
 // True: the event was one for the open panel.
 bool Machine::tellPanel(const SDL_Event& event) {
     bool down = event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_FINGERDOWN;
@@ -96,18 +115,10 @@ bool Machine::tellPanel(const SDL_Event& event) {
                            event.tfinger.y * float(window->height())},
                           down, !down);
             return true;
-        case SDL_KEYDOWN: {
-            bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL;
-            if (char* text = paste ? SDL_GetClipboardText() : nullptr) {
-                panels->type(text);
-                SDL_free(text);
-            } else if (std::optional<Key> key = keyOf(event.key.keysym)) {
+        case SDL_KEYDOWN:
+            if (std::optional<Key> key = keyOf(event.key.keysym))
                 panels->key(*key, event.key.repeat);
-            }
             return true;
-        }
-        case SDL_TEXTINPUT: panels->type(event.text.text); return true;
-        case SDL_TEXTEDITING: panels->compose(event.edit.text); return true;
         case SDL_KEYUP:
         case SDL_MOUSEWHEEL:
         case SDL_FINGERMOTION: return true;
@@ -122,6 +133,7 @@ void Machine::pump() {
         return Vec2{at.x, float(window->height()) - at.y};
     };
     while (SDL_PollEvent(&event)) {
+        if (panels && (panels->open() || panels->typingLine()) && tellText(event)) continue;
         if (panels && panels->open() && tellPanel(event)) continue;
         switch (event.type) {
             case SDL_QUIT: window->quit(); break;

@@ -57,6 +57,7 @@ private:
 
     void log(Str line);
     void makePanels();
+    bool tellText(const SDL_Event& event);
     bool tellPanel(const SDL_Event& event);
     void touch(uint32_t kind, int64_t device, Vec2 at);
     void forgetInput();

@@ -34,6 +34,28 @@ size_t signAfter(Str text, size_t at) {
     return at;
 }
 
+void Entry::insert(Str more) {
+    std::string line;
+    for (char c : more)
+        if (uint8_t(c) >= ' ') line += c;  // one line: pasted text may have several
+    size_t room = LONGEST_TEXT - std::min(LONGEST_TEXT, signs(text));
+    size_t end = 0;
+    while (end < line.size() && room-- > 0) end = signAfter(line, end);
+    text.insert(caret, line, 0, end);
+    caret += end;
+}
+
+void Entry::type(Str more) {
+    composed.clear();
+    insert(more);
+}
+
+void Entry::eraseBack() {
+    size_t from = signBefore(text, caret);
+    text.erase(from, caret - from);
+    caret = from;
+}
+
 int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
     Panel panel;
     panel.title = title;
@@ -78,7 +100,7 @@ void ScreenPanels::askText(Str title, Str text, int, Str yes, Str no) {
     panel.buttons = {{std::string(yes), CONFIRM}, {std::string(no), REFUSE}};
     panel.entry = true;
     start(panel);
-    insert(text);
+    panel_.typed.insert(text);
 }
 
 void ScreenPanels::askLanguage(const LanguageList& list) {
@@ -134,11 +156,14 @@ void ScreenPanels::toast(Str text) {
 void ScreenPanels::nextFrame() {
     asked_ = false;
     if (open_ && shown_) closeByScript();
+    auto said = std::ranges::find(script_, ScriptedAnswer::Text, &ScriptedAnswer::kind);
+    if (!typingLine() || said == script_.end()) return;
+    line_.emplace().insert(said->text);
+    script_.erase(said);
 }
 
 void ScreenPanels::start(Panel panel) {
     panel_ = std::move(panel);
-    composed_.clear();
     answer_ = {};
     open_ = true;
     shown_ = false;
@@ -149,9 +174,9 @@ void ScreenPanels::close(std::optional<int> choice) {
     open_ = false;
     answer_.choice = choice;
     if (panel_.entry && choice == REFUSE) answer_.choice.reset();
-    if (answer_.choice && panel_.entry) answer_.text = panel_.typed;
+    if (answer_.choice && panel_.entry) answer_.text = panel_.typed.text;
     if (followLanguages()) return;
-    stage_.opened(false);
+    stage_.opened(line_.has_value());
     if (panel_.kind == ScriptedAnswer::Button) return;  // a message box tells by itself
     std::string result = answer_.choice ? std::to_string(*answer_.choice) : "none";
     if (stage_.headless) result += " " + answer_.text;  // what a player types is the player's
@@ -188,9 +213,8 @@ bool ScreenPanels::closeByScript() {
         stage_.save(answer.picture);
     }
     if (answer.kind == ScriptedAnswer::Text) {
-        panel_.typed.clear();
-        panel_.caret = 0;
-        insert(answer.text);
+        panel_.typed = {};
+        panel_.typed.insert(answer.text);
         close(CONFIRM);
     } else if (answer.kind == ScriptedAnswer::Cancel) {
         close(std::nullopt);
@@ -216,7 +240,8 @@ void ScreenPanels::point(Vec2 at, bool pressed, bool released) {
 }
 
 void ScreenPanels::key(Key key, bool repeated) {
-    if (!composed_.empty()) return;  // the input method's
+    Entry& typed = panel_.typed;
+    if (!typed.composed.empty()) return;  // the input method's
     int count = int(panel_.buttons.size());
     bool back = key == Key::Up || (key == Key::Left && !panel_.entry);
     bool on = key == Key::Down || (key == Key::Right && !panel_.entry);
@@ -227,29 +252,31 @@ void ScreenPanels::key(Key key, bool repeated) {
     if (key == Key::Escape) return close(std::nullopt);
     if (count && confirms) return close(panel_.buttons[size_t(panel_.selected)].result);
     if (!panel_.entry) return;
-    if (key == Key::Left) panel_.caret = signBefore(panel_.typed, panel_.caret);
-    if (key == Key::Right) panel_.caret = signAfter(panel_.typed, panel_.caret);
-    if (key == Key::Backspace) {
-        size_t from = signBefore(panel_.typed, panel_.caret);
-        panel_.typed.erase(from, panel_.caret - from);
-        panel_.caret = from;
-    }
+    if (key == Key::Left) typed.caret = signBefore(typed.text, typed.caret);
+    if (key == Key::Right) typed.caret = signAfter(typed.text, typed.caret);
+    if (key == Key::Backspace) typed.eraseBack();
 }
 
-void ScreenPanels::type(Str text) {
-    composed_.clear();
-    insert(text);
+// --- The program's own line
+
+void ScreenPanels::beginLine(Str text, Rect place) {
+    line_.emplace().insert(text);
+    stage_.opened(true);
+    stage_.typingAt(place);
 }
 
-void ScreenPanels::insert(Str text) {
-    std::string line;
-    for (char c : text)
-        if (uint8_t(c) >= ' ') line += c;  // one line: pasted text may have several
-    size_t room = LONGEST_TEXT - std::min(LONGEST_TEXT, signs(panel_.typed));
-    size_t end = 0;
-    while (end < line.size() && room-- > 0) end = signAfter(line, end);
-    panel_.typed.insert(panel_.caret, line, 0, end);
-    panel_.caret += end;
+void ScreenPanels::endLine() {
+    line_.reset();
+    if (!open_) stage_.opened(false);
+}
+
+bool ScreenPanels::lineTakes(Key key) {
+    constexpr Key PROGRAMS[] = {Key::Up,     Key::Down,     Key::Left,  Key::Right,
+                                Key::Return, Key::PadEnter, Key::Escape};
+    if (!typingLine()) return false;
+    if (!line_->composed.empty()) return true;  // the input method's
+    if (key == Key::Backspace) line_->eraseBack();
+    return std::ranges::find(PROGRAMS, key) == std::end(PROGRAMS);
 }
 
 }  // namespace host

@@ -19,6 +19,15 @@ struct ScriptedAnswer {
 size_t signBefore(Str text, size_t at);
 size_t signAfter(Str text, size_t at);
 
+// One line of text and the place where the next sign goes.
+struct Entry : Line {
+    void insert(Str more);
+    void type(Str more);  // confirmed: takes the place of what was composed
+    void eraseBack();
+
+    size_t caret = 0;  // byte of `text`
+};
+
 class ScreenPanels final : public Panels {
 public:
     struct Stage {
@@ -40,18 +49,24 @@ public:
     void askLanguage(const LanguageList& list) override;
     std::optional<Answer> answer() override;
     void toast(Str text) override;
+    void beginLine(Str text, Rect place) override;
+    Line line() const override { return line_.value_or(Entry()); }
+    void endLine() override;
 
     // For the frame loop.
     bool open() const { return open_; }
+    bool typingLine() const { return line_ && !open_; }
     void script(ScriptedAnswer answer) { script_.push_back(std::move(answer)); }
-    void nextFrame();  // a scripted answer closes a panel that has been shown
+    void nextFrame();  // a scripted answer closes a panel that has been shown, or fills the line
     void paint();      // what is open, over the picture
 
     // Events, while a panel is open; pixels from the top left corner.
     void point(Vec2 at, bool pressed, bool released);
     void key(Key key, bool repeated = false);  // repeated: held down since before
-    void type(Str text);
-    void compose(Str text) { composed_ = text; }  // not yet confirmed by the input method
+    // These also for the program's line.
+    void type(Str text) { entry().type(text); }
+    void compose(Str text) { entry().composed = text; }
+    bool lineTakes(Key key);  // false: the key is the program's
 
 private:
     struct Button {
@@ -65,8 +80,7 @@ private:
         std::vector<Button> buttons;
         bool stacked = false;  // one button below the other
         bool entry = false;    // a line to type into
-        std::string typed;
-        size_t caret = 0;  // byte of `typed`
+        Entry typed;
         int selected = 0, pressed = -1;
         ScriptedAnswer::Kind kind = ScriptedAnswer::Button;
         bool address = false;  // the entry that belongs to the list of languages
@@ -78,7 +92,7 @@ private:
     bool followLanguages();  // true: the panel that has closed leads to another
     std::optional<int> buttonFor(const ScriptedAnswer& answer) const;
     bool closeByScript();  // false: the player has to answer
-    void insert(Str text);
+    Entry& entry() { return typingLine() ? *line_ : panel_.typed; }
     TextStyle style(Color color) const;
     std::vector<std::string> wrap(Str text, float width) const;
     float layOut();
@@ -90,8 +104,8 @@ private:
     LanguageList languages_;  // the buttons of its panel answer with their row
     bool open_ = false, shown_ = false;
     Answer answer_;
-    bool asked_ = false;  // in this frame already: the program waits in a loop of its own
-    std::string composed_;
+    bool asked_ = false;         // in this frame already: the program waits in a loop of its own
+    std::optional<Entry> line_;  // the program's own
     std::deque<ScriptedAnswer> script_;
     std::string toast_;
     int64_t toastEnd_ = 0;

@@ -121,16 +121,17 @@ void ScreenPanels::paintPanel() {
         if (!shown_) stage_.typingAt(entry_);
         gui.fill(entry_, INK);
         gui.fill(inside(entry_, edge), FIELD);
-        std::string front = panel_.typed.substr(0, panel_.caret),
-                    back = panel_.typed.substr(panel_.caret);
-        float room = entry_.w - s, until = gui.width(front + composed_, style(INK));
+        const Entry& typed = panel_.typed;
+        std::string front = typed.text.substr(0, typed.caret),
+                    back = typed.text.substr(typed.caret);
+        float room = entry_.w - s, until = gui.width(front + typed.composed, style(INK));
         float x = entry_.x + s / 2 - std::max(0.0f, until - room);  // the caret stays in sight
         float top = entry_.y + s / 2;
         gui.begin(inside(entry_, edge));
         x -= entry_.x + edge;
         top -= entry_.y + edge;
         float composing = x + gui.width(front, style(INK));
-        gui.label(front + composed_ + back, x, top, style(INK));
+        gui.label(front + typed.composed + back, x, top, style(INK));
         gui.fill({composing, top + s + edge, until + x - composing, edge}, CHOSEN);
         gui.fill({x + until, top - edge, edge, s + 2 * edge}, CHOSEN);
         gui.end();

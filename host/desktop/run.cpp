@@ -117,7 +117,8 @@ private:
         if (verb == "down") m_.input.down(finger(), at(1));
         if (verb == "move") m_.input.move(finger(), at(1));
         if (verb == "up") m_.input.up(finger());
-        if (verb == "hold") m_.input.key(*keyNamed(line.text(0)), true);
+        if (verb == "hold" && !m_.panels->lineTakes(*keyNamed(line.text(0))))
+            m_.input.key(*keyNamed(line.text(0)), true);
         if (verb == "free") m_.input.key(*keyNamed(line.text(0)), false);
         if (verb == "mouse") m_.input.mouseAt(at(0));
         if (verb == "button") m_.input.button(line.number(0) != 0, line.number(1) != 0);

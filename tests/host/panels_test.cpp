@@ -26,6 +26,12 @@ protected:
         event.key.repeat = repeated;
         tell(event);
     }
+    void text(uint32_t kind, Str signs) {
+        SDL_Event event{};
+        event.type = kind;
+        signs.copy(kind == SDL_TEXTINPUT ? event.text.text : event.edit.text, signs.size());
+        tell(event);
+    }
 
     ScreenHost host_;
 
@@ -58,6 +64,27 @@ TEST_F(PanelsTest, AKeyStillHeldDownAnswersNothing) {
     key(SDL_SCANCODE_RETURN, false);
     ASSERT_TRUE(get().panels->answer());
     EXPECT_EQ(get().panels->answer()->text, "ol");
+}
+
+TEST_F(PanelsTest, TheProgramsOwnLineGetsTheSignsAndLeavesItTheArrows) {
+    get().panels->beginLine("村a", {});
+    key(SDL_SCANCODE_BACKSPACE, false);
+    key(SDL_SCANCODE_W, false);
+    text(SDL_TEXTINPUT, "w");
+    text(SDL_TEXTEDITING, "さと");
+    key(SDL_SCANCODE_RETURN, false);  // confirms what is composed, and nothing else
+    EXPECT_EQ(get().panels->line().composed, "さと");
+    text(SDL_TEXTINPUT, "里");
+    key(SDL_SCANCODE_DOWN, false);
+    host_.nextFrame();
+    EXPECT_EQ(get().panels->line().text + "|" + get().panels->line().composed, "村w里|");
+    for (Key taken : {Key::Backspace, Key::W, Key::Return}) EXPECT_FALSE(get().input->held(taken));
+    EXPECT_TRUE(get().input->held(Key::Down));
+
+    get().panels->endLine();
+    key(SDL_SCANCODE_W, false);
+    host_.nextFrame();
+    EXPECT_TRUE(get().input->held(Key::W));
 }
 
 TEST_F(PanelsTest, AfterABoxTheTextPanelUnderItIsTypedIntoAgain) {

@@ -20,15 +20,33 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/handler.h"
 #include "framework/shell/app/save_folder.h"
+#include "framework/shell/container/application_manager.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/shell/panels/common_control.h"
 #include "framework/shell/panels/dialog.h"
+#include "framework/shell/panels/fallback_gui.h"
 #include "framework/text/language.h"
 
 namespace tovan::orrin::ui {
 
+namespace {
+
+/// The first start of an application takes the snapshot of its static fields, every later one goes back to it.
+void StartFromSnapshot() {
+    const Assembly* running = ApplicationManager::Current();
+    if (ApplicationManager::CheckBackupedStaticFields(running)) {
+        ApplicationManager::RestoreStaticFields(running);
+    } else {
+        ApplicationManager::BackupStaticFields(running);
+    }
+}
+
+}  // namespace
+
 IApplication::IApplication()
-    : commonControl_(std::make_shared<CommonControl>()), handler_(std::make_unique<Handler>()) {}
+    : commonControl_(std::make_shared<CommonControl>()),
+      handler_(std::make_unique<Handler>()),
+      gui_(std::make_unique<FallbackGui>()) {}
 
 IApplication::~IApplication() {
     if (instance_ == this) instance_ = nullptr;
@@ -41,6 +59,11 @@ void IApplication::Guard(const std::function<void()>& work) {
 }
 
 FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+
+const Assembly& IApplication::GetEntryAssembly() {
+    const Assembly* child = ApplicationManager::Current();
+    return child ? *child : ApplicationManager::Root();
+}
 
 // The order matters: OnCreate makes the first forms and may install texts, the language starts from
 // them, and the framework's own pictures may already depend on the language.
@@ -64,6 +87,7 @@ void IApplication::create() {
         DisplayMetrics::Update();
         Canvas::GetInstance()->SetDisplayCurrent(this);
         defaultOrientation_ = host::get().window->orientation;
+        if (Config::MULTIPLE_PACKAGE) StartFromSnapshot();
         OnCreate();
         Language::Init();
         LoadResources();
@@ -213,7 +237,13 @@ void IApplication::Error(const std::exception& error) noexcept {
         Log::Always(text);
         Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
         dialog.SetText(text);
-        dialog.Show();
+        if (!Config::GUI_DIALOG) {
+            dialog.Show();
+        } else if (!termination_ &&
+                   !std::exchange(errorShown_, true)) {  // a second one ends it at once
+            dialog.Show([this](int) { Terminate(); });
+            return;
+        }
     } catch (...) {  // without a box, too, the program has to end
     }
     try {

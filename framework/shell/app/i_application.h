@@ -151,6 +151,22 @@ public:
     int64_t GetUpdateTime() const { return updateTime_; }
     void StartAsyncConnectThread();
 
+    /// The module of the running application; see ApplicationManager.
+    static const Assembly& GetEntryAssembly();
+
+    // --- Boxes that the application draws itself, while Config::GUI_INPUTPANEL is set. See FallbackGui.
+    void StartGUI_Input(const std::string& title, const std::string& text, int mode,
+                        const std::string& positive, const std::string& negative);
+    void StartGUI_Dialog(int type, const std::string& title, const std::string& msg,
+                         const std::optional<std::string>& cmds);
+    bool IsEndGUI();
+    int GetGUI_Result() const;
+    std::string GetGUI_InputText() const;
+    static bool IsGUIOpen();
+    FallbackGui& GetGUI() { return *gui_; }
+    /// Sets the box's styles before it is drawn with `scale` pixels a unit.
+    virtual void InitGUI(float scale);
+
     // --- Permissions of the system
     enum class Permissions { WRITE_EXTERNAL_STORAGE = 0 };
     /// True: granted. On a denial the result says whether the player is told.
@@ -227,6 +243,7 @@ private:
     void ReturnFromBackground();
     void GoToBackground();
     void ForEachForm(const std::function<void(FormManagerBase& forms, FormBase& form)>& call);
+    void DrawGUI();
     void LogDrawCalls();
     bool SkipsGuiEvent();
     std::optional<RequestPermissionRecord> TakePermissionRequest(const std::string& name);
@@ -247,6 +264,8 @@ private:
     std::unique_ptr<Handler> handler_;
     std::vector<std::pair<std::string, std::shared_ptr<ResourceManager>>> resourceSets_;
     std::string advertisingId_;
+    std::unique_ptr<FallbackGui> gui_;
+    bool errorShown_ = false;  // in a box that doesn't wait
 
     std::atomic<bool> termination_ = false;
     std::atomic<bool> visible_ = false;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "framework/bridge/tovan_plugin.h"
+#include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/display_metrics.h"
 #include "framework/core/java/j_system.h"
@@ -18,6 +19,7 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/app/reset_scope.h"
 #include "framework/shell/forms/form_manager_base.h"
+#include "framework/shell/panels/fallback_gui.h"
 #include "framework/shell/panels/fep_panel.h"
 #include "framework/shell/touch/surface_manager_base.h"
 #include "framework/text/language.h"
@@ -106,7 +108,7 @@ void IApplication::passes() {
 void IApplication::touch() {
     if (TerminateCheck() || SkipsGuiEvent()) return;
     ExecuteUIMethods();
-    Canvas::GetInstance()->OnInputUpdate();
+    if (!IsGUIOpen()) Canvas::GetInstance()->OnInputUpdate();
 }
 
 void IApplication::paint() {
@@ -123,11 +125,12 @@ void IApplication::paint() {
         OnDraw();
     } catch (const std::exception& error) {
         if (!termination_) {
-            Error(error);
             if (FormManagerBase* forms = GetFormManager()) forms->RemoveAllForms();
+            Error(error);
         }
     }
     Graphics::EndGUIGroup();
+    if (Config::GUI_INPUTPANEL) DrawGUI();
     renderTime_ = Now() - renderBeginTime_;
     LogDrawCalls();
 }
@@ -168,6 +171,42 @@ void IApplication::LogDrawCalls() {
         }
         Log::Info(text);
     }
+}
+
+// --- The application's own boxes
+
+void IApplication::StartGUI_Input(const std::string& title, const std::string& text, int,
+                                  const std::string& positive, const std::string& negative) {
+    gui_->StartInput(title, text, positive, negative);
+}
+
+void IApplication::StartGUI_Dialog(int type, const std::string& title, const std::string& msg,
+                                   const std::optional<std::string>& cmds) {
+    gui_->StartDialog(type, title, msg, cmds);
+}
+
+bool IApplication::IsEndGUI() { return !gui_->IsOpen() || gui_->Update(); }
+int IApplication::GetGUI_Result() const { return gui_->GetResult(); }
+std::string IApplication::GetGUI_InputText() const { return gui_->GetText(); }
+bool IApplication::IsGUIOpen() { return instance_ && instance_->gui_->IsOpen(); }
+
+void IApplication::InitGUI(float scale) {
+    gui_->styles = {};
+    auto& [input, button, label, message] = gui_->styles;
+    for (int* size : {&input, &button, &label, &message})
+        *size = TruncInt(static_cast<float>(*size) * scale);
+}
+
+void IApplication::DrawGUI() {
+    if (IsEndGUI()) return;
+    InitGUI(static_cast<float>(FallbackGui::GetScale()));
+    Canvas& canvas = *Canvas::GetInstance();
+    Graphics::InitGUIGroup();
+    if (Graphics* g = canvas.BeginPaint()) {
+        Guard([&] { gui_->Draw(*g); });
+        canvas.EndPaint();
+    }
+    Graphics::EndGUIGroup();
 }
 
 // --- Work for the main thread

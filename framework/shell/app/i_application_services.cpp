@@ -16,10 +16,11 @@ namespace {
 
 constexpr int64_t POST_TIMEOUT = 10'000;
 
-void ShowInfo(const std::string& title, const std::string& text) {
+void ShowInfo(
+    const std::string& title, const std::string& text, Dialog::OnFinishMethod then = [](int) {}) {
     Dialog dialog(Dialog::DIALOG_INFO, title);
     dialog.SetText(text);
-    dialog.Show();
+    dialog.ShowThen(std::move(then));
 }
 
 /// How often the permission was asked for before, plus one; counts this time, too.
@@ -87,8 +88,7 @@ void IApplication::OnPermit(const std::string& permissionName) {
     if (!request) return;
     if (request->method_) request->method_(true);
     if (!request->reboot_ && !request->alwaysReboot_) return;
-    ShowInfo("確認", "アプリを再起動してください。");
-    LeaveForRestart();
+    ShowInfo("確認", "アプリを再起動してください。", [this](int) { LeaveForRestart(); });
 }
 
 void IApplication::LeaveForRestart() {

@@ -1,5 +1,6 @@
 // A value that holds for one block.
 #pragma once
+#include <type_traits>
 #include <utility>
 
 namespace tovan::orrin {
@@ -15,6 +16,21 @@ public:
 
 private:
     T& variable_;
+};
+
+/// Sets a variable now, and to what it was at the end of the block.
+template <class T>
+class RestoreScope {
+public:
+    RestoreScope(T& variable, std::type_identity_t<T> value)
+        : variable_(variable), before_(std::exchange(variable, std::move(value))) {}
+    ~RestoreScope() { variable_ = std::move(before_); }
+    RestoreScope(const RestoreScope&) = delete;
+    RestoreScope& operator=(const RestoreScope&) = delete;
+
+private:
+    T& variable_;
+    T before_;
 };
 
 }  // namespace tovan::orrin

@@ -2,8 +2,8 @@
 
 #include "framework/core/config.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/forms/form_manager_base.h"
-#include "framework/shell/forms/ui_component.h"
 
 namespace tovan::orrin::form {
 
@@ -51,11 +51,25 @@ void FormBase::SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip) 
     frameSkip_ = frameSkip;
 }
 
+// --- Components
+
+FormBase::ComponentList FormBase::SearchedComponents() const {
+    ComponentList searched = Components();
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
+        if (forms->GetForm(i) == this) continue;
+        for (const Ref<UIComponent>& component : forms->GetForm(i)->Components()) {
+            if (component->DisplayMode == DisplayModes::Float) searched.push_back(component);
+        }
+    }
+    return searched;
+}
+
 void FormBase::UpdateComponents() {
-    for (size_t i = Components.size(); i-- > 0;) {
-        if (i >= Components.size()) continue;  // an update may remove components
-        Ref<UIComponent> component = Components[i];
-        if (component->DisplayMode != UIComponent::DisplayModes::Float) component->Update();
+    for (size_t i = Components().size(); i-- > 0;) {
+        if (i >= Components().size()) continue;  // an update may remove components
+        UIComponent& component = *Components()[i];
+        if (component.DisplayMode != DisplayModes::Float) component.Update();
     }
 }
 
@@ -64,11 +78,10 @@ void FormBase::DrawComponents(Graphics& g) {
 }
 
 void FormBase::DrawComponents(Graphics& g, int firstLayer, int lastLayer) {
-    for (const Ref<UIComponent>& component : Components) {
-        bool inLayers = firstLayer <= component->Layer && component->Layer <= lastLayer;
-        if (inLayers && component->DisplayMode == UIComponent::DisplayModes::Form)
-            component->Draw(g);
-    }
+    ForEachComponent([&](UIComponent& component) {
+        const bool inLayers = firstLayer <= component.Layer && component.Layer <= lastLayer;
+        if (inLayers && component.DisplayMode == DisplayModes::Form) component.Draw(g);
+    });
 }
 
 }  // namespace tovan::orrin::form

@@ -11,11 +11,12 @@
 #include "framework/names.h"
 #include "framework/shell/app/app_event.h"
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/components/component_container.h"
 #include "framework/shell/touch/touch_value.h"
 
 namespace tovan::orrin::form {
 
-class FormBase : public TouchValueAccessor {
+class FormBase : public TouchValueAccessor, public IComponentContainer {
 public:
     // Forms of the framework itself
     static constexpr int FORMID_CONTROLLER = 200;
@@ -74,13 +75,15 @@ public:
     void SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip);
     void SetFrameRate(bool frameSkip) { frameSkip_ = frameSkip; }
 
-    std::vector<Ref<UIComponent>> Components;
+    // The form calls these itself. They leave the floating components out.
     void UpdateComponents();
     void DrawComponents(Graphics& g);
     void DrawComponents(Graphics& g, int layer) { DrawComponents(g, layer, layer); }
     void DrawComponents(Graphics& g, int firstLayer, int lastLayer);
 
 protected:
+    ComponentList SearchedComponents() const override;
+
     FormManagerBase* formManager_ = nullptr;  // since the first push
 
 private:

@@ -188,10 +188,14 @@ void FormManagerBase::ShowTerminationDialog() {
     Deactivate();
 }
 
-bool FormManagerBase::DoTerminationDialog() {
+Dialog FormManagerBase::MakeTerminationDialog() {
     Dialog dialog(Dialog::DIALOG_YESNO, "確認");
     dialog.SetText("ゲームを終了します");
-    return dialog.Show() == Dialog::BUTTON_YES;
+    return dialog;
+}
+
+bool FormManagerBase::DoTerminationDialog() {
+    return MakeTerminationDialog().Show() == Dialog::BUTTON_YES;
 }
 
 // --- Small switches

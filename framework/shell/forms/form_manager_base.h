@@ -149,7 +149,9 @@ private:
     bool EndPass();
     bool LeaveOnTermination();
     void ResumeTopForm();
-    bool AskForTermination();  // true: leaving
+    bool AskForTermination();  // true: leaving, or the question is a form
+    static Dialog MakeTerminationDialog();
+    void UpdateDialog();
     void TouchStep();
     bool UpdateTopForm();  // true: nothing is left to update
     int CountUpdates(const FormBase& top);

@@ -12,32 +12,15 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/app/reset_scope.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/forms/form_manager_base.h"
-#include "framework/shell/forms/ui_component.h"
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/surface_manager_base.h"
+#include "framework/shell/touch/surface_scope.h"
 
 namespace tovan::orrin::form {
 
 namespace {
-
-/// Closes a surface's registration for a form that must not register, and opens it again.
-class RegistrationScope {
-public:
-    RegistrationScope(SurfaceBase* surface, bool closed)
-        : surface_(closed ? surface : nullptr), before_(surface_ && surface_->RegistTouch()) {
-        if (surface_) surface_->SetTouchRegistEnable(false);
-    }
-    ~RegistrationScope() {
-        if (surface_) surface_->SetTouchRegistEnable(before_);
-    }
-    RegistrationScope(const RegistrationScope&) = delete;
-    RegistrationScope& operator=(const RegistrationScope&) = delete;
-
-private:
-    SurfaceBase* surface_;
-    bool before_;
-};
 
 /// Steps that all have to run. The first exception waits until the last one is done.
 class Steps {
@@ -186,10 +169,10 @@ void FormManagerBase::DrawForm(Graphics& g, const Ref<FormBase>& form, const Fon
 
 void FormManagerBase::DrawFloatingComponents(Graphics& g) {
     RegistrationScope registration(SurfaceManagerBase::CurrentSurface(), wait_ > 0);
-    for (const Ref<FormBase>& form : formStack_) {
-        for (const Ref<UIComponent>& component : form->Components) {
-            if (component->DisplayMode == UIComponent::DisplayModes::Float) component->Draw(g);
-        }
+    for (int i = 0; i < GetFormsNum(); ++i) {
+        GetForm(i)->ForEachComponent([&g](UIComponent& component) {
+            if (component.DisplayMode == UIComponent::DisplayModes::Float) component.Draw(g);
+        });
     }
 }
 

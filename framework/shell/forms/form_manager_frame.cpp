@@ -18,6 +18,7 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/app/reset_scope.h"
 #include "framework/shell/forms/form_manager_base.h"
+#include "framework/shell/panels/dialog.h"
 #include "framework/shell/panels/fep_panel.h"
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/surface_manager_base.h"
@@ -105,7 +106,13 @@ bool FormManagerBase::RunPass(TovanBase& client) {
     }
     if (auto* entry = panel::FepPanel::Current()) {
         if (entry->Update()) ExecuteInitAndFinish();
+        if (Config::GUI_INPUTPANEL) {  // the application's own box needs the keys, and keeps them
+            PreUpdate();
+            UpdateDialog();
+            return EndPass();
+        }
     }
+    UpdateDialog();
     if (!formStack_.IsEmpty() && wait_ > 0) {
         ProcWait();
         if (wait_ > 0) return EndPass();
@@ -141,11 +148,24 @@ void FormManagerBase::ResumeTopForm() {
 }
 
 bool FormManagerBase::AskForTermination() {
+    const auto leave = [this] {
+        ProcessEvent(AppEventType::Exit);
+        termination_ = true;
+        RemoveAllForms();
+    };
+    if (Config::GUI_DIALOG) {
+        MakeTerminationDialog().Show([leave](int answer) {
+            if (answer == Dialog::BUTTON_YES) leave();
+        });
+        return true;
+    }
     if (!DoTerminationDialog()) return false;
-    ProcessEvent(AppEventType::Exit);
-    termination_ = true;
-    RemoveAllForms();
+    leave();
     return true;
+}
+
+void FormManagerBase::UpdateDialog() {
+    if (Dialog* dialog = Dialog::Current(); dialog && dialog->Update()) ExecuteInitAndFinish();
 }
 
 void FormManagerBase::TouchStep() {

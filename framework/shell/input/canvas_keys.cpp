@@ -6,8 +6,10 @@
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/forms/form_manager_base.h"
 #include "framework/shell/input/pointer_input.h"
+#include "framework/shell/panels/fallback_gui.h"
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/surface_manager_base.h"
 #include "framework/text/font.h"
@@ -106,8 +108,11 @@ void Canvas::DecideKeyState() {
             PollKeyboard();
             if (Config::ORRIN_EDITOR && host::get().input->released(Key::F6))
                 ChangeJoystickButtonType();
-            pointers_->ReadMouse();
+            if (!IApplication::IsGUIOpen()) pointers_->ReadMouse();
             CurrentKeypad().DecideKeyState();
+            if (!IApplication::IsGUIOpen()) return;
+            IApplication::GetCurrentApp()->GetGUI().Update();
+            keypad_->ClearKeyBuffer();  // the screen under the box gets no key
         },
         true);
 }
@@ -176,6 +181,12 @@ bool Canvas::OnKeyDown(Key keyCode, const KeyEvent& event, std::span<Keypad* con
 /// These keys press the soft key that says "back" or "menu". On a screen without it, Escape asks to quit.
 void Canvas::OnBackOrMenuKey(Key keyCode) {
     if (IApplication::IsTermination()) return;
+    if (IApplication::IsGUIOpen()) {  // no key reaches past it, and Escape cancels a text box
+        const bool text =
+            IApplication::GetCurrentApp()->GetGUI().GetMode() == FallbackGui::GUI_MODE_INPUT;
+        if (text && keyCode == Key::Escape) KeyClick(KEY_B_BACK);
+        return;
+    }
     const int32_t softKey = FindSoftKey(keyCode == Key::M ? menuSoftLabels_ : backSoftLabels_, 4);
     GetFocusKeypad().keyBackWork_ = true;
     if (softKey != -1) return KeyDown(softKey, true);
@@ -192,8 +203,26 @@ bool Canvas::OnKeyUp(Key keyCode, const KeyEvent&, std::span<Keypad* const> keyp
     return true;
 }
 
-/// A component that takes the keys for itself would come first; no screen has one.
-Keypad& Canvas::GetFocusKeypad() { return *keypad_; }
+/// The modal component in the highest layer, floating ones before the top form's, later before earlier ones.
+Keypad& Canvas::GetFocusKeypad() {
+    constexpr int64_t FLOATING = 1000;               // layers
+    if (IApplication::IsGUIOpen()) return *keypad_;  // the application's own box is over them all
+    Keypad* focus = keypad_.get();
+    int64_t best = std::numeric_limits<int64_t>::min();
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
+        forms->GetForm(i)->ForEachComponent([&](UIComponent& component) {
+            const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
+            const bool reached = floats || i == forms->GetFormsNum() - 1;
+            const int64_t rank = component.Layer + (floats ? FLOATING : 0);
+            if (!component.GetKeypad() || !component.IsVisible() || !component.Enable) return;
+            if (!reached || rank < best) return;
+            focus = component.GetKeypad();
+            best = rank;
+        });
+    }
+    return *focus;
+}
 
 // --- Pads on the screen
 

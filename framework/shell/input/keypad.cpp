@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/forms/form_base.h"
-#include "framework/shell/forms/ui_component.h"
 
 namespace tovan::orrin::ui {
 

@@ -72,6 +72,7 @@ public:
 
     /// The open panel; null: none.
     static FepPanel* Current() { return current_.get(); }
+    static void Abandon() { current_ = nullptr; }  // nobody gets its answer
     virtual ~FepPanel() = default;
 
     /// The first button confirms, the second goes back. Opening a panel that lacks a widget throws.

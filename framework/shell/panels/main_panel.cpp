@@ -102,32 +102,33 @@ MainPanel::Result MainPanel::Show(Canvas*) {
 }
 
 void MainPanel::ComponentAction(Component& c, int type, int) {
-    if (type == BUTTON_PRESSED) Check(&c == confirm_.Get());
-    if (!isBlocking_) end_ ? Finish() : Start();
+    const std::string fault = type == BUTTON_PRESSED ? Check(&c == confirm_.Get()) : "";
+    const auto goOn = [this, alive = weak_from_this().lock(), blocking = isBlocking_](int) {
+        if (!blocking) end_ ? Finish() : Start();
+    };
+    if (fault.empty()) return goOn(0);
+    Dialog dialog(Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");
+    dialog.SetText(fault);
+    dialog.ShowThen(goOn);
 }
 
-/// Ends the panel, or shows what is wrong.
-void MainPanel::Check(bool confirmed) {
+/// Ends the panel, or tells what is wrong.
+std::string MainPanel::Check(bool confirmed) {
     if (!confirmed) {
         result_ = std::nullopt;
         end_ = true;
-        return;
+        return {};
     }
     std::string text = txtBox_->GetText();
     std::replace(text.begin(), text.end(), '\n', ' ');
     if (trim_) text = Trimmed(text);
-    std::string fault = FindFault(text);
-    if (!fault.empty()) {
-        Dialog dialog(Dialog::DIALOG_WARNING, "ﾒｯｾｰｼﾞ");
-        dialog.SetText(fault);
-        dialog.Show();
-        return;
-    }
+    if (std::string fault = FindFault(text); !fault.empty()) return fault;
     // An unchanged default goes back exactly as it came, with its mark or without.
     std::string result = text == defaultText_ ? originalText_ : text + END_MARK;
     while (!endMark_ && result.ends_with(END_MARK)) result.pop_back();
     result_ = result;
     end_ = true;
+    return {};
 }
 
 std::string MainPanel::FindFault(const std::string& text) const {

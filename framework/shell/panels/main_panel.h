@@ -39,7 +39,7 @@ private:
     /// What is wrong with the text, as a sentence for the player; empty: nothing.
     std::string FindFault(const std::string& text) const;
     bool IsTooLong(const std::string& text) const;
-    void Check(bool confirmed);
+    std::string Check(bool confirmed);
     void Finish();
 
     Ref<TextBox> txtBox_;

@@ -10,8 +10,8 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/app/reset_scope.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/forms/form_manager_base.h"
-#include "framework/shell/forms/ui_component.h"
 #include "framework/shell/touch/surface_dispatch.h"
 #include "framework/shell/touch/touch_option.h"
 

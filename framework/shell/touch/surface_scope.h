@@ -23,4 +23,22 @@ private:
     Graphics& g_;
 };
 
+/// Closes a surface's registration for a drawing that must not register, and opens it again.
+class RegistrationScope {
+public:
+    RegistrationScope(SurfaceBase* surface, bool closed)
+        : surface_(closed ? surface : nullptr), before_(surface_ && surface_->RegistTouch()) {
+        if (surface_) surface_->SetTouchRegistEnable(false);
+    }
+    ~RegistrationScope() {
+        if (surface_) surface_->SetTouchRegistEnable(before_);
+    }
+    RegistrationScope(const RegistrationScope&) = delete;
+    RegistrationScope& operator=(const RegistrationScope&) = delete;
+
+private:
+    SurfaceBase* surface_;
+    bool before_;
+};
+
 }  // namespace tovan::orrin::surface

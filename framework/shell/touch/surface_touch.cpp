@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "framework/core/arithmetic.h"
-#include "framework/shell/forms/ui_component.h"
+#include "framework/shell/components/ui_component.h"
 #include "framework/shell/touch/surface_dispatch.h"
 
 namespace tovan::orrin::surface {

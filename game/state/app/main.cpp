@@ -5,6 +5,7 @@
 #include "framework/core/log.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/container/application_manager.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/language.h"
 #include "game/online/analytics_tracker.h"
@@ -18,7 +19,7 @@ namespace vadrin::main {
 
 void Main::OnConfigure() {
     MyConfig config;
-    Config::Create(config);
+    Config::Create(config, !ApplicationManager::IsRootApplication());
 }
 
 void Main::OnCreate() {
@@ -89,11 +90,10 @@ bool Screens::WantsSupport() {
 void Main::OnFailure(const std::exception& error) {
     FormManager& forms = *FormManager::GetInstance();
     const std::string text = TypeNameOf(error) + ": " + error.what();
-    bool report = false;
-    if (const auto* denied = dynamic_cast<const NotPermitException*>(&error)) {
-        Dialog dialog(Dialog::DIALOG_INFO, "確認");
+    const auto* denied = dynamic_cast<const NotPermitException*>(&error);
+    Dialog dialog(Dialog::DIALOG_INFO, denied ? "確認" : "ｴﾗｰ");
+    if (denied) {
         dialog.SetText(Language::LT("起動できません。") + "<br>" + denied->DisplayMessage());
-        dialog.Show();
     } else {
         Log::Always(text);
         AppData& game = *AppData::GetInstance();
@@ -108,17 +108,17 @@ void Main::OnFailure(const std::exception& error) {
                 Log::Always(std::string("error log: ") + unsaved.what());
             }
         }
-        Dialog dialog(Dialog::DIALOG_INFO, "ｴﾗｰ");
         dialog.SetText(std::string("エラーが発生しました。") + (Config::DEBUG ? "\n" + text : ""));
-        dialog.Show();
-        report = Screens::WantsSupport();
     }
+    if (!Config::GUI_DIALOG) dialog.Show();
+    const bool report = !denied && Screens::WantsSupport();
     bool closing = true;  // then the failure is one of closing, and would come back in every frame
     for (int i = 0; i < forms.GetFormsNum(); ++i)
         closing &= !FormManager::CheckUsable(*forms.GetForm(i));
-    if (closing) return Terminate();
+    if (closing || (Config::GUI_DIALOG && std::exchange(failed_, true))) return Terminate();
     forms.RemoveAllForms();
     if (report && Screens::Get().support) forms.Push(Screens::Get().support(&error));
+    if (Config::GUI_DIALOG) dialog.Show();  // a form: it would have been closed with the others
 }
 
 }  // namespace vadrin::main

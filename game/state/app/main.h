@@ -33,6 +33,7 @@ private:
 
     static inline Ref<SoundBase> jingle_;
     static inline int jingleWait_ = 0;
+    bool failed_ = false;  // and the player was told in a box that doesn't wait
 };
 
 }  // namespace vadrin::main

@@ -124,6 +124,12 @@ void Application::OnDestroy() {
 }
 
 int Play(Application& app, std::vector<std::string> options, const std::string& script) {
+    return Play([&app](int argc, char** argv) { return host::run(app, argc, argv); },
+                std::move(options), script);
+}
+
+int Play(const std::function<int(int argc, char** argv)>& run, std::vector<std::string> options,
+         const std::string& script) {
     std::string data = testing::TempDir() + "shell_" + std::to_string(getpid());
     std::filesystem::create_directories(data);
     options.insert(options.begin(),
@@ -134,7 +140,7 @@ int Play(Application& app, std::vector<std::string> options, const std::string& 
     }
     std::vector<char*> arguments;
     for (std::string& option : options) arguments.push_back(option.data());
-    int code = host::run(app, static_cast<int>(arguments.size()), arguments.data());
+    int code = run(static_cast<int>(arguments.size()), arguments.data());
 
     logged.clear();
     std::ifstream log(data + "/log.txt");

@@ -91,6 +91,10 @@ public:
 /// lines of an input script.
 int Play(Application& app, std::vector<std::string> options = {}, const std::string& script = {});
 
+/// The same for a program that begins with another function than host::run.
+int Play(const std::function<int(int argc, char** argv)>& run, std::vector<std::string> options,
+         const std::string& script = {});
+
 /// In onPainted: the picture at this point of the view, as "red", "black" and so on.
 std::string ColourAt(int x, int y);
 

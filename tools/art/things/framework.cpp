@@ -90,15 +90,6 @@ Canvas BalloonPiece(int f) {
     return whole.Cut(x0[f % 3], y0[f / 3], w[f % 3], h[f / 3]);
 }
 
-Canvas Frame9(int piece, char rim, char light, char fill, char dark) {
-    Canvas whole(24, 24, fill);
-    whole.Frame(0, 0, 24, 24, rim), whole.Frame(1, 1, 22, 22, dark);
-    whole.Rect(1, 1, 22, 1, light), whole.Rect(1, 1, 1, 22, light);
-    for (int x : {0, 23})
-        for (int y : {0, 23}) whole.Set(x, y, '.');
-    return whole.Cut(piece % 3 * 8, piece / 3 * 8, 8, 8);
-}
-
 Canvas Transfer(bool receive) {
     Canvas c(38, 18);
     const Canvas device = Pixels(

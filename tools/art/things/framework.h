@@ -7,12 +7,11 @@ namespace art {
 
 Canvas Doubled(const Canvas& c);
 
-Canvas Globe();                  // 64 x 64: choice of the language
-Canvas WheelPlate();             // 120 x 120, round
-Canvas Wheel();                  // 112 x 112: twelve spokes that fade; turned by the program
-Canvas BalloonPiece(int frame);  // nine pieces in reading order, and the tail
-Canvas Frame9(int piece, char rim, char light, char fill, char dark);  // 8 x 8 pieces of a panel
-Canvas Transfer(bool receive);                                         // 38 x 18
+Canvas Globe();                         // 64 x 64: choice of the language
+Canvas WheelPlate();                    // 120 x 120, round
+Canvas Wheel();                         // 112 x 112: twelve spokes that fade; turned by the program
+Canvas BalloonPiece(int frame);         // nine pieces in reading order, and the tail
+Canvas Transfer(bool receive);          // 38 x 18
 Canvas Badge(const std::string& sign);  // 64 x 64 plate with a sign of content/art/icons.txt
 
 }  // namespace art
