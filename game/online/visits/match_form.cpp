@@ -30,6 +30,15 @@ std::string Fitted(const std::string& text, int width) {
     return friend_look::Shorten(text, width) + '\b';
 }
 
+/// Ending at x, in letters as small as it takes to fit the width.
+void DrawFortune(Graphics& g, int64_t money, int x, int y, int width) {
+    constexpr int LARGEST = 12, SMALLEST = 6;
+    const std::string text = MyFormBase::YEN(money);
+    const int size = std::clamp(LARGEST * width / g.StringWidth(text), SMALLEST, LARGEST);
+    const FontScope font(g, size);
+    Pen(g, Pen::VALUE).Right(text, x, y + (LARGEST - size) / 2);
+}
+
 }  // namespace
 
 // ---- Requests
@@ -200,10 +209,10 @@ void MatchForm::DrawOffer(Graphics& g, const Window& wnd, int row) {
                    left + 63, y - 32);
         value.Right(name, nameRight, y - 32);
         value.In(Rgb(60, 200, 100)).Right(country, right - 14, y - 32);
-        value.Left(TovanText::LT("<0>年<1>月", Format(village.year_ + 1, 2) + "\t" +
-                                                   Format(village.month_ + 1, 2)),
-                   left + 63, y - 16);
-        value.Right(YEN(village.money_), right - 14, y - 16, 72);
+        const std::string date = TovanText::LT(
+            "<0>年<1>月", Format(village.year_ + 1, 2) + "\t" + Format(village.month_ + 1, 2));
+        value.Left(date, left + 63, y - 16);
+        DrawFortune(g, village.money_, right - 14, y - 16, right - left - 80 - g.StringWidth(date));
         label.Left("訪問者", left + 63, y);
         value.Right(TovanText::LT("<0> 人", village.visitor_), right - 14, y);
     }
