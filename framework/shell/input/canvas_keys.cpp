@@ -211,6 +211,7 @@ Keypad& Canvas::GetFocusKeypad() {
     int64_t best = std::numeric_limits<int64_t>::min();
     const FormManagerBase* forms = FormManagerBase::GetInstance();
     for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
+        if (forms->IsFormChanging() && !forms->GetForm(i)->IsAlive()) continue;  // a worker has it
         forms->GetForm(i)->ForEachComponent([&](UIComponent& component) {
             const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
             const bool reached = floats || i == forms->GetFormsNum() - 1;
