@@ -1,5 +1,6 @@
 // What the village screen paints, from the back to the front, and where it can be touched.
 #include "framework/core/config.h"
+#include "framework/core/log.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/toolkit/digits.h"
 #include "game/menus/toolkit/notices.h"
@@ -14,24 +15,29 @@ namespace vadrin::form {
 
 namespace {
 
-constexpr int FAR = 1000;  // beyond every edge of the window
+constexpr int FAR = 1000;                             // beyond every edge of the window
+constexpr int IN_MAP = 0, IN_BARS = 1, IN_SCENE = 2;  // for error reports
 
 }  // namespace
 
-void GameForm::Draw(Graphics& g) {
+void GameForm::Draw(Graphics& g) try {
     MyFormBase::Draw(g);
     errFunc_ = 2;
+    int& errLine = members_->village.errLine_;
+    errLine = IN_MAP;
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
     GetCamera().FitView();
     AddTouchAreas(g);
 
     members_->picture->Draw(g);
+    errLine = IN_BARS;
     DrawTopBar(g, *apdat_);
     const Touches& touches = members_->touches;
     if (touches.IsDraggingTool()) DrawDragGuides(g, *this, touches.GetDragFrames());
     const bool hasBar = BottomBar(g, *this).Draw(touches.GetTouchChip());
     if (state_ == STATE_MAIN || state_ == STATE_WORLD) DrawMarch(g, *apdat_);
     if (!sceneMode_ && Active()) DrawNotices(g, hasBar);
+    errLine = IN_SCENE;
     if (scene_) scene_->Paint(g);
     commands_.DrawFade(g, width, height);
     if (Config::DEBUG) {
@@ -39,6 +45,9 @@ void GameForm::Draw(Graphics& g) {
                      Graphics::ANCHOR_RIGHT);
     }
     errFunc_ = -1;
+} catch (const std::exception&) {
+    Log::Info("errLine=" + std::to_string(members_->village.errLine_));
+    throw;
 }
 
 void GameForm::AddTouchAreas(Graphics& g) const {

@@ -27,6 +27,7 @@ void BootForm::Run() {
             apdat_->LoadTakeData();
             SaveIfPossible();
         });
+        Log::Info("読み込み=" + std::to_string(loadCnt_) + "/" + std::to_string(LOAD_MAX));
         for (bowWait_ = PAUSE; bowWait_ > 0; --bowWait_) JThread::Sleep(PAUSE_STEP);
         state_ = STATE_FINISH;
     } catch (const InterruptedException&) {

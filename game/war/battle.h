@@ -38,6 +38,7 @@ public:
 
     State GetState() const { return state_; }
     int Frame() const { return frame_; }  // steps in the state, or in its present phase
+    int WarMode() const { return static_cast<int>(phase_); }  // that phase, for error reports
     int Turn() const { return warTurn_; }
     int Acting() const;  // the soldier type whose turn it is, or NOBODY
     int ActingFrame() const { return currentFighterFrame_; }
@@ -56,7 +57,7 @@ public:
     void ChangeState(State state);
 
 private:
-    enum class Phase { Pan, Return, Choice, Split, Show, Action, Pause, Decision };
+    enum class Phase { Choice, Split, Action, Pause, Decision, Show = 10, Pan, Return };
 
     void FindVillagers();
     void ChangePhase(Phase phase, int frame = 0);

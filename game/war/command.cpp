@@ -1,5 +1,6 @@
 #include "game/war/command.h"
 
+#include <limits>
 #include <vector>
 
 #include "framework/core/log.h"
@@ -8,15 +9,50 @@ namespace vadrin::battle {
 
 namespace {
 
-std::vector<int> Arguments(const Command& c) {
+/// A move that has not begun has no start yet.
+std::vector<int> MoveArguments(const Command& c) {
+    constexpr int NOWHERE = std::numeric_limits<int>::max();
     const Way& way = c.way;
+    const bool begun = c.count > 0;
+    std::vector<int> numbers{way.x,
+                             way.z,
+                             way.rapid,
+                             way.type,
+                             way.arg,
+                             c.count,
+                             begun ? way.startX : NOWHERE,
+                             begun ? way.startZ : NOWHERE};
+    if (c.code == CommandCodes::SCR_CHARGE) numbers.push_back(way.assault);
+    return numbers;
+}
+
+std::vector<int> Arguments(const Command& c) {
+    using C = CommandCodes;
     switch (c.code) {
-        case CommandCodes::SCR_MOVE:
-        case CommandCodes::SCR_CHARGE: return {way.x, way.z, way.rapid, way.type, way.arg, c.count};
-        case CommandCodes::SCR_ATTACK: return {c.count, c.value, c.option};
-        case CommandCodes::SCR_SKILL: return {c.count, c.value, c.option, c.extra};
-        case CommandCodes::SCR_WAIT: return {c.length, c.option};
-        default: return {c.count, c.value, c.length};
+        case C::SCR_MOVE:
+        case C::SCR_CHARGE: return MoveArguments(c);
+        case C::SCR_ROTATE: return {c.value, c.count};
+        case C::SCR_STATE: return {c.value, c.option};
+        case C::SCR_WAIT: return {c.length, c.option};
+        case C::SCR_INTERRUPT: return {c.length, c.option, c.value};
+        case C::SCR_ATTACK: return {c.count, c.value, c.option};
+        case C::SCR_SKILL: return {c.count, c.value, c.option, c.extra};
+        case C::SCR_HEAD: return {c.value, c.length};
+        case C::SCR_FUKIDASHI: return {c.value, c.length, c.extra};
+        case C::SCR_HEAL: return {c.count, c.value};
+        case C::SCR_APPEAR:
+        case C::SCR_DROW:
+        case C::SCR_PUT:
+        case C::SCR_RELOAD: return {c.count};
+        case C::SCR_DAMAGE:
+        case C::SCR_GUARD:
+        case C::SCR_CHANT: return {c.count, c.length};
+        case C::SCR_FLAG:
+        case C::SCR_FLAG_ON:
+        case C::SCR_FLAG_OFF:
+        case C::SCR_SEARCH:
+        case C::SCR_POSTURE: return {c.value};
+        default: return {};
     }
 }
 

@@ -55,13 +55,17 @@ public:
     int Forward() const { return type_ == TYPE_NPC ? -1 : 1; }
     bool CheckRideOn() const;  // a mount with its rider in the saddle
     int GetRideAltitude() const;
+    int GetAltitudeHeight() const { return 0; }  // of the ground under it: every field is level
 
     // ---- A frame of its life (fighter.cpp)
 
-    bool Update();  // false: it asks to be removed
+    void Control() {}  // unlike a villager it decides nothing: all comes from its owner's commands
+    bool Update();     // false: it asks to be removed
     void Move();
     /// Sets the velocity toward a point; true when it is there. `rapid` 0: its own speed; below 0: at once.
     bool Move(float x, float z, float rapid);
+    /// Two points give no facing here: that comes from the velocity, see Move.
+    static int GetDirect(int /*x1*/, int /*z1*/, int /*x2*/, int /*z2*/) { return DIR_BACK; }
     void ChangeState(int state);
     void ThrowTorch();
     void SetFukidashi(int id, int time, int delay = 0);
@@ -130,6 +134,9 @@ public:
     void Heal(int amount);
     int GetReach() const;
     bool CheckShortRange() const { return GetCharacter()->CheckShortRange(); }
+    // No weapon is better or worse against another, and no target changes the weight of a blow
+    bool CheckCompatibleReach() const { return true; }
+    int CalcTargetOffense(const Fighter& /*target*/, int offense) const { return offense; }
     int GetGuardRatio() const { return GetCharacter()->GetGuardRatio(); }
     int GetDurability() const { return GetCharacter()->GetDurability(); }
     std::span<const int> GetTacticsSkills() const;

@@ -1,6 +1,7 @@
 // The line-up and its entries.
 #include <algorithm>
 #include <numeric>
+#include <set>
 
 #include "framework/core/config.h"
 #include "framework/core/java/j_random.h"
@@ -16,6 +17,7 @@
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/storage.h"
 #include "framework/text/language.h"
+#include "host/system.h"
 
 namespace tovan::orrin::system {
 
@@ -47,6 +49,57 @@ Parts AskServer(const std::string& query) {
     return TovanBase::Connect(
         TovanBase::GetInstance()->GetCommonServer() + "com/cgi/lineup.php" + query, std::nullopt,
         true, false);
+}
+
+/// A list has a line for each app, with a record for each language. Throws at the first bad one.
+template <class Visit>
+void ForEachRecord(const Bytes& list, Visit visit) {
+    for (const std::string& line :
+         StringUtil::Split(StringUtil::GetString(Compressor::Expand(list)), "\n")) {
+        const Array<std::string> values = StringUtil::Split(line, "\t");
+        const int32_t id = JInteger::ParseInt(values[0]);
+        if (id < 0 || id > HIGHEST_ID) throw IOException("no product's number");
+        for (int j = 1; j < values.Length(); ++j) {
+            const auto entry = MakeRef<LineupData>();
+            entry->Load(id, values[j]);
+            visit(j - 1, entry);
+        }
+    }
+}
+
+// ---- A developer's copy of what the server has, from which he packs the next archive
+
+/// None but in the editor, and there only where he has made it.
+std::optional<host::Path> FindCopyFolder() {
+    if (!Config::ORRIN_EDITOR) return std::nullopt;
+    const host::Path folder =
+        (host::Path(IApplication::GetDataPath()) / "../../../lineup").lexically_normal();
+    std::error_code missing;
+    return is_directory(folder, missing) ? std::optional(folder) : std::nullopt;
+}
+
+void Copy(const host::Path& path, const Bytes& data) {
+    host::writeFile(path, data);
+    Log::Info("<color=#00FFFF>[COPY] " + path.string() + "</color>");
+}
+
+void CopyList(const host::Path& folder, const Bytes& list, const Bytes& stamp) {
+    if (host::readFile(folder / LIST) != list) Copy(folder / LIST, list);
+    host::writeFile(folder / STAMP, stamp);
+}
+
+/// Those of all languages, shown here or not.
+void CopyBanners(const host::Path& folder, const Bytes& list) {
+    std::set<std::string> names;
+    ForEachRecord(list,
+                  [&](int, const Ref<LineupData>& entry) { names.insert(entry->GetFileName()); });
+    for (const std::string& name : names) {
+        if (exists(folder / name)) continue;
+        if (PassOver([&] { Copy(folder / name, LineupManager::ConnectLineupImage(name).at(0)); }))
+            continue;
+        Log::Info("<color=#FF0000>ラインナップの画像【" + name +
+                  "】が開発サーバーに上がっていません。</color>");
+    }
 }
 
 }  // namespace
@@ -132,18 +185,10 @@ Parts LineupManager::ConnectLineupImage(const std::string& files) {
 void LineupManager::LoadLineupList(const Bytes& data) {
     PassOver([&] {
         std::vector<Lineups> byLanguage(static_cast<size_t>(Language::Get()) + 1);
-        for (const std::string& line :
-             StringUtil::Split(StringUtil::GetString(Compressor::Expand(data)), "\n")) {
-            const Array<std::string> values = StringUtil::Split(line, "\t");
-            const int32_t id = JInteger::ParseInt(values[0]);
-            if (id < 0 || id > HIGHEST_ID) throw IOException("no product's number");
-            for (int j = 1; j < values.Length(); ++j) {
-                const auto entry = MakeRef<LineupData>();
-                entry->Load(id, values[j]);
-                if (j <= std::ssize(byLanguage) && entry->GetRatio() > 0)
-                    byLanguage[j - 1].push_back(entry);
-            }
-        }
+        ForEachRecord(data, [&](int language, const Ref<LineupData>& entry) {
+            if (language < std::ssize(byLanguage) && entry->GetRatio() > 0)
+                byLanguage[language].push_back(entry);
+        });
         // A language without entries takes those of the next one down, at last the Japanese.
         while (byLanguage.size() > 1 && byLanguage.back().empty()) byLanguage.pop_back();
         lineupList_ = byLanguage.back();
@@ -169,14 +214,17 @@ void LineupManager::UnloadImage() {
 
 void LineupManager::Start(int num) {
     if (!IsPackaged()) return;
-    PassOver([] {
+    const std::optional<host::Path> copy = FindCopyFolder();
+    PassOver([&] {
         const Parts newer =
             ConnectLineupList(StringUtil::GetString(ReadNewest(STAMP).value_or(Bytes())));
         if (newer.empty()) return;
         PutPreferences(LIST, newer[0]);
         PutPreferences(STAMP, newer.at(1));
+        if (copy) CopyList(*copy, newer[0], newer[1]);
     });
     if (!LoadStoredList()) return;
+    if (copy) PassOver([&] { CopyBanners(*copy, ReadNewest(LIST).value()); });
     for (const Ref<LineupData>& entry : lineupList_) {
         const auto counts = showCount_.Lock();
         counts->resize(std::max<size_t>(counts->size(), entry->GetGameId() + 1));

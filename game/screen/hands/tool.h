@@ -85,6 +85,7 @@ private:
     std::string DestructRoad();
     std::string PickUp(MapChip& cell);
     std::string PutDown(MapChip& cell);
+    void BuildBefore() {}  // the map needs no preparing
     void BuildAfter(ChipModel& model);
 
     GameForm& screen_;

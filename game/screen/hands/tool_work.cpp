@@ -96,6 +96,7 @@ std::string Tool::Build(MapChip& cell) {
     Game().notices_.RemovePopupMessages(Notices::KEY_NOT_HERE);
     Pay(price, AppData::RESSOUND_SND_SETUP);
     if (fromStock) --model.haveNum_;
+    BuildBefore();
     const Resident resident(cell);
     KeepGround(Footprint(model, buildFrame_, cell), false);
     TheMap().Build(buildNo_, cell.xi_, cell.yi_, false, buildFrame_);

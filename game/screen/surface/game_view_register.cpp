@@ -10,6 +10,9 @@
 #include "framework/media/seb.h"
 #include "framework/render/graphics.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/i_application.h"
+#include "framework/shell/panels/dialog.h"
+#include "framework/text/language.h"
 #include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
@@ -67,6 +70,14 @@ TouchOption* Add(TouchOption* option, int32_t flags) {
     if (!option) option = TouchOption::Create();
     option->flag |= flags;
     return option;
+}
+
+/// A negative value is a mistake of the screen's author, who is not to overlook it.
+void StopAtBadValue(int value) {
+    Dialog warning(Dialog::DIALOG_WARNING, "GameTouch._addTouch");
+    warning.SetText(Language::LT("valueの値が不正です(value=<0>)", std::to_string(value)));
+    warning.Show();
+    IApplication::GetCurrentApp()->Terminate();
 }
 
 }  // namespace
@@ -144,7 +155,7 @@ Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value
     if (!(drawing == forms.GetTopForm()) && !CanForceRegistTouch(*drawing)) return nullptr;
     if (option && option->Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr;
     if (Config::PRINT && value < 0) {
-        Log::Error("touch value " + std::to_string(value) + " of id " + std::to_string(id));
+        StopAtBadValue(value);
         return nullptr;
     }
     if (g) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "framework/core/log.h"
 #include "game/state/app_data.h"
 #include "game/village/building.h"
 #include "game/village/map.h"
@@ -191,13 +192,23 @@ bool AtSameBuilding(const PlaceInLine& a, const PlaceInLine& b) {
 }
 
 void SetQueue(Human& human, int type, const MapChip& cell, int patience, int offset) {
+    SetQueue(human, type, {cell.xi_, cell.yi_}, human.GetLocation(), patience, offset);
+}
+
+void SetQueue(Human& human, int type, std::array<int, 2> goal, std::array<int, 2> start,
+              int patience, int offset) {
     human.ClearQueue();
-    const auto [xi, yi] = human.GetLocation();
-    const bool isThere = xi == cell.xi_ && yi == cell.yi_;
+    const Ptr<MapChip> cell = Game().map_->GetCell(goal[0], goal[1]);
+    if (!cell) {
+        Log::Info("[setQueue] nullチップを歩こうとしました。:" + std::to_string(goal[0]) + "," +
+                  std::to_string(goal[1]));
+        return;
+    }
+    const auto [xi, yi] = start;
     const RouteMap& routes =
-        Game().map_->GetRouteMap(xi, yi, cell.xi_, cell.yi_, human.dir_, !isThere);
-    const Ptr<MapChip> nearest = routes.GetLowestMapChip(cell.xi_, cell.yi_);
-    const MapChip& door = nearest ? *nearest : cell;
+        Game().map_->GetRouteMap(xi, yi, cell->xi_, cell->yi_, human.dir_, start != goal);
+    const Ptr<MapChip> nearest = routes.GetLowestMapChip(cell->xi_, cell->yi_);
+    const MapChip& door = nearest ? *nearest : *cell;
     const Ptr<const RouteNode> outside = routes.GetNearNeighborNode(door.xi_, door.yi_, -1);
 
     human.line_ = {.queueType_ = type,

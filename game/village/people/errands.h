@@ -9,6 +9,9 @@ namespace vadrin::village {
 void SetQueue(Human& human, int type, const MapChip& cell, int patience = CommandQueue::ENDLESS,
               int offset = 0);
 void SetQueue(Human& human, int type, const Building& building);
+/// By the way that leads from the cell `start` to the cell `goal`. Where the map has a hole there is no errand.
+void SetQueue(Human& human, int type, std::array<int, 2> goal, std::array<int, 2> start,
+              int patience = CommandQueue::ENDLESS, int offset = 0);
 
 /// One tick of the running command SCR_QUEUE; true when that is over.
 bool StandInLine(Human& human, Command& command);

@@ -2,6 +2,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/graph.h"
+#include "framework/core/java/j_system.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
@@ -21,6 +22,17 @@ namespace {
 
 constexpr int FADE_LENGTH = 20;
 constexpr int SLOW_MACHINE = 16;  // frames a second
+
+/// Tells how long its scope lasted, however that is left.
+class Stopwatch {
+public:
+    explicit Stopwatch(int64_t& millis) : millis_(millis) {}
+    ~Stopwatch() { millis_ = JSystem::CurrentTimeMillis() - start_; }
+
+private:
+    int64_t& millis_;
+    const int64_t start_ = JSystem::CurrentTimeMillis();
+};
 
 /// For developers.
 void WipeOutEnemy(Field& field) {
@@ -95,6 +107,7 @@ bool ActionForm::CanRetire() const {
 }
 
 void ActionForm::Retire() {
+    dialog_ = nullptr;
     if (war_) war_->battle.Retire();
 }
 
@@ -108,12 +121,13 @@ std::string ActionForm::ToString() const {
     if (!war_) return "ActionForm";
     const Battle& battle = war_->battle;
     return "ActionForm:" + std::to_string(static_cast<int>(battle.GetState())) + "," +
-           std::to_string(battle.Acting()) + "," + std::to_string(battle.Frame());
+           std::to_string(battle.WarMode()) + "," + std::to_string(battle.Frame());
 }
 
 // ---- A frame
 
 bool ActionForm::Update() {
+    const Stopwatch watch(proTime_);
     MyFormBase::Update();
     const Layout layout = Layout::Now();
     viewWidth_ = layout.width;
@@ -174,11 +188,18 @@ void ActionForm::UpdateWar() {
 void ActionForm::Step() {
     apdat_->PlayBgm(lord_->CheckCorpsBattle() ? AppData::RESSOUND_SND_BATTLE3
                                               : AppData::RESSOUND_SND_BATTLE2);
-    if (war_->battle.GetState() == Battle::State::Ready) {
+    const Battle::State state = war_->battle.GetState();
+    if (state == Battle::State::Ready) {
         fpsTotal_ += formMan_->GetFps();
         ++fpsCount_;
     }
+    // A question that was put over the result is the war's last word; one from before is forgotten
+    if (state == Battle::State::Result && std::exchange(dialog_, nullptr)) {
+        fadeType_ = Fade::Out;
+        return;
+    }
     war_->battle.Step();
+    if (war_->battle.GetState() != state) dialog_ = nullptr;
 }
 
 /// At the reduced frame rate each frame counts twice.
@@ -266,6 +287,7 @@ void ActionForm::AddTouchAreas(Graphics& g) const {
 // ---- The picture
 
 void ActionForm::Draw(Graphics& g) {
+    const Stopwatch watch(drawTime_);
     MyFormBase::Draw(g);
     if (!war_) return;
     const Layout layout = Layout::Now();

@@ -39,6 +39,8 @@ public:
     FieldPicture& GetPicture() const;
 
     Ptr<LordData> lord_;  // the enemy
+    int64_t proTime_ = 0,
+            drawTime_ = 0;  // ms that the last update and the last drawing took, for developers
 
 private:
     enum class Fade { None, In, Out };

@@ -6,6 +6,7 @@
 #include "framework/core/java/j_system.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/stream_util.h"
+#include "framework/core/upcalls.h"
 #include "framework/online/client/batching.h"
 #include "framework/online/game_data/game_data.h"
 #include "framework/online/lineup/lineup_manager.h"
@@ -18,6 +19,8 @@
 #include "tests/online/game_data_table.h"
 #include "tests/online/wire.h"
 #include "tests/support/fake_plugin.h"
+#include "tests/support/scenario.h"
+#include "tools/pack/archive.h"
 
 namespace probe {
 namespace {
@@ -201,6 +204,39 @@ TEST(Lineup, WeightsGoByTheAppThatShowsThem) {
             EXPECT_EQ(load(bad), "https://a/") << bad;
         }
     });
+}
+
+TEST(Lineup, ADeveloperGetsACopyOfTheListAndOfAllItsBanners) {
+    const host::Path project = testing::TempDir() + "lineup_" + std::to_string(getpid());
+    const host::Path assets = project / "assets", copy = project / "lineup";
+    LinkAssets(assets);
+    host::writeFile(assets / "lineup.dat", pack::MakeArchive({}));
+    host::writeFile(copy / "gm14.png", StringEx::GetBytes("mine"));
+    const Bytes list = Compressor::Compress(
+        StringEx::GetBytes("12\ta@b@@0@0,1\ta@b@en@0@0,1\n13\ta@b@@0@0,1\n14\ta@b@@0@0,1"));
+    OnWorker(
+        [&](SubstituteServer& server) {
+            server.On("lineup.php", [&](const Asked& asked) {
+                if (asked["mode"] == "list")
+                    return Reply::OkParts({{list.begin(), list.end()}, "today"});
+                return asked["files"] == "gm12.png" ? Reply::Ok() : Reply::OkParts({"theirs"});
+            });
+            SmallClient client;
+            Config::ORRIN_EDITOR = true;
+            Upcalls::Get().dataPath = [&] { return (project / "a/b/data").string(); };
+            LineupManager().Start(0);
+        },
+        {"--assets", assets});
+
+    EXPECT_EQ(host::readFile(copy / "list.bin"), list);
+    EXPECT_FALSE(exists(copy / "gm12.png"));
+    for (auto [name, text] : {std::pair{"update.txt", "today"},
+                              {"gm12en.png", "theirs"},
+                              {"gm13.png", "theirs"},
+                              {"gm14.png", "mine"}}) {
+        EXPECT_EQ(host::readFile(copy / name), StringEx::GetBytes(text)) << name;
+    }
+    remove_all(project);
 }
 
 TEST(GroupChat, ARankingCarriesTheScores) {
