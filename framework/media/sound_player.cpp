@@ -47,9 +47,10 @@ int32_t SoundPlayer::GetVolume(int32_t type) const { return volume_.at(static_ca
 void SoundPlayer::SetMute(int32_t type, bool mute) {
     const auto index = static_cast<size_t>(type);
     mute_.at(index) = mute;
-    for (SoundBase* sound : playingList_)
-        if (sound->GetSoundType() == type)
-            sound->SetVolume(volume_[index] * masterVolume_[index], mute);
+    for (int i = playingList_.Size() - 1; i >= 0; --i) {  // one that fails leaves the list
+        SoundBase& sound = *playingList_.ElementAt(i);
+        if (sound.GetSoundType() == type) sound.SetVolume(volume_[index] * masterVolume_[index], mute);
+    }
 }
 
 bool SoundPlayer::IsMute(int32_t type) const { return mute_.at(static_cast<size_t>(type)); }

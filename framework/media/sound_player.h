@@ -3,11 +3,13 @@
 #pragma once
 #include <array>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "framework/core/java/ref.h"
 #include "framework/core/java/vector.h"
+#include "framework/names.h"
 #include "host/audio.h"
 
 namespace tovan::orrin::ui {
@@ -19,19 +21,22 @@ public:
     static constexpr int MIN_PRIORITY = 0, NORM_PRIORITY = 1, MAX_PRIORITY = 2;
     static constexpr int MAX_VOLUME_SPF = 127, EVENT_END = -1, EVENT_LOOP = -2, EVENT_PAUSE = -3;
 
-    SoundBase(std::shared_ptr<const host::Clip> clip, int32_t type, int32_t loop)
-        : data_(std::move(clip)), type_(type), loop_(loop) {}
-    virtual ~SoundBase() = default;
+    SoundBase(std::shared_ptr<const host::Clip> clip, int32_t type, int32_t loop);
+    virtual ~SoundBase();
     SoundBase(const SoundBase&) = delete;
     SoundBase& operator=(const SoundBase&) = delete;
 
+    static std::vector<SoundBase*> All();  // made and not disposed of, the oldest first
+
     /// From its beginning; `volume` is 0 to 255. Nothing happens when sounds of higher priority hold all ports.
+    /// A failure of the device is only logged, and ends the sound.
     virtual void Play(int32_t volume, bool mute) = 0;
     virtual void SetVolume(int32_t volume, bool mute) = 0;
     virtual void Stop() = 0;
     virtual void Dispose();
     virtual int32_t GetState() const = 0;
 
+    std::string ToString() const;
     const std::string& GetName() const { return name_; }
     void SetName(std::string name) { name_ = std::move(name); }
     int32_t GetSoundType() const { return type_; }
@@ -63,12 +68,19 @@ public:
 
     /// An effect without loop; its state is NO_DATA when the clip is missing. The extension doesn't matter.
     static Ref<SoundOGG> Load(const std::string& file);
+    // Only packaged clips can be played: these two throw.
+    static Ref<SoundOGG> Load(java::io::InputStream& stream);
+    static Ref<SoundOGG> Load(std::span<const uint8_t> data);
 
     void Play(int32_t volume, bool mute) override;
     void SetVolume(int32_t volume, bool mute) override;
     void Stop() override;
     void Dispose() override;
     int32_t GetState() const override;
+
+private:
+    void Begin(int32_t volume, bool mute);
+    void SetLoudness(int32_t volume, bool mute);
 };
 
 class SoundPlayer {

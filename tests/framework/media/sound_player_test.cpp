@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/core/java/exceptions.h"
 #include "framework/core/java/j_system.h"
 #include "tests/test_host.h"
 
@@ -15,7 +16,10 @@ struct TestClip : host::Clip {
 
 struct TestVoice : host::Voice {
     void clip(std::shared_ptr<const host::Clip> next) override { clip_ = next, playing_ = false; }
-    void play() override { playing_ = true, rewind(); }
+    void play() override {
+        if (broken) throw Exception("no device");
+        playing_ = true, rewind();
+    }
     void stop() override { playing_ = false; }
     void rewind() override { began_ = JSystem::CurrentTimeMillis(); }
     bool playing() const override {
@@ -25,7 +29,7 @@ struct TestVoice : host::Voice {
     void set(float newVolume, float, bool newLoop) override { volume = newVolume, loop = newLoop; }
 
     float volume = -1;
-    bool loop = false;
+    bool loop = false, broken = false;
 
 private:
     std::shared_ptr<const host::Clip> clip_;
@@ -101,6 +105,24 @@ TEST_F(SoundPlayerTest, LoopingMusicKeepsItsPorts) {
     player.StopAll();
     EXPECT_EQ(player.GetPlayingList().Size(), 0);
     EXPECT_EQ(music[3]->GetState(), SoundBase::PAUSED);
+}
+
+TEST_F(SoundPlayerTest, ASoundThatFailsGivesItsPortBack) {
+    const Ref<SoundOGG> music = Music();
+    player.Play(music);
+    VoiceOf(music)->broken = true;
+    player.Stop(music);
+
+    player.Play(music);
+    EXPECT_EQ(VoiceOf(music), nullptr);
+    EXPECT_EQ(player.GetPlayingList().Size(), 0);
+}
+
+TEST_F(SoundPlayerTest, SoundsAreListedUntilTheyEnd) {
+    const Ref<SoundOGG> kept = Music(), disposed = Effect();
+    Effect();
+    disposed->Dispose();
+    EXPECT_EQ(SoundBase::All(), std::vector<SoundBase*>{kept.Get()});
 }
 
 TEST_F(SoundPlayerTest, MutesAndSwitches) {
