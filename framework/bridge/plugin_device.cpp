@@ -217,9 +217,21 @@ std::array<int, 2> TovanPlugin::GetBatteryInfo() {
 
 // A phone keeps a clock that the player cannot set. Where the plugin has none, the machine's serves.
 bool TovanPlugin::SetClockTime(int64_t time, int precision) {
-    if (!PluginBase::CurrentActivity()) return false;
-    PluginBase::CallUtility("setClockTime", {time, precision});
-    return true;
+    const auto progress = [](const std::string& step) {
+        LogAndroidOnly("[TovanPlugin.SetClockTime] " + step);
+    };
+    const auto set = [&] {
+        progress("[RunOnUiThread] 1-1");
+        if (!PluginBase::CurrentActivity()) return false;
+        progress("[RunOnUiThread] 1-2");
+        PluginBase::CallUtility("setClockTime", {time, precision});
+        progress("[RunOnUiThread] 1-3");
+        return true;
+    };
+    progress("1");
+    const bool isSet = IApplication::RunOnUiThread(set, true);
+    progress("2");
+    return isSet;
 }
 
 int64_t TovanPlugin::GetClockTime() {

@@ -49,7 +49,8 @@ void SoundPlayer::SetMute(int32_t type, bool mute) {
     mute_.at(index) = mute;
     for (int i = playingList_.Size() - 1; i >= 0; --i) {  // one that fails leaves the list
         SoundBase& sound = *playingList_.ElementAt(i);
-        if (sound.GetSoundType() == type) sound.SetVolume(volume_[index] * masterVolume_[index], mute);
+        if (sound.GetSoundType() == type)
+            sound.SetVolume(volume_[index] * masterVolume_[index], mute);
     }
 }
 

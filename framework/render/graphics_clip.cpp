@@ -157,6 +157,7 @@ void Graphics::WriteClip() {
     if (!isClipInStencil_) return;
     GLClear(true, false, true, -1);
     DrawClipRegion();
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
 }
 
 void Graphics::FlushForClip() {
@@ -175,7 +176,6 @@ void Graphics::DrawClipRegion() {
     constexpr int32_t INDEX[] = {0, 1, 2, 0, 2, 3};
     host::get().gpu->draw({at, {}, {}, INDEX}, GetProjection(),
                           MaterialBits::GetState(MaterialBits::NAMEBIT_SETCLIP));
-    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* UpdateGLClip", 1);
 }
 
 void Graphics::SetFigureClipBegin(bool clear) {
@@ -184,7 +184,9 @@ void Graphics::SetFigureClipBegin(bool clear) {
     setFigureClip_ = true;
     isFigureClipMask_ = false;
     GLClear(true, false, true, -1);
-    if (!clear) DrawClipRegion();
+    if (clear) return;
+    DrawClipRegion();
+    if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* SetFigureClipBegin", 1);
 }
 
 void Graphics::SetFigureClipMode(bool clip) {

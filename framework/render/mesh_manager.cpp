@@ -4,6 +4,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/log.h"
+#include "framework/core/profiler.h"
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/render/offscreen.h"
@@ -105,6 +106,7 @@ void MeshManager::UpdateLayerMeshes(bool changedOnly) {
 }
 
 void MeshManager::RenderMesh(const host::Mat4& matrix) {
+    auto sample = Profiler::BeginSample(offscreen_ ? "RenderMesh" : "RenderMeshGL");
     const LayerMesh* last = nullptr;
     for (const LayerMesh& mesh : layerMeshes_) {
         if (last && last->layer->layer != mesh.layer->layer)

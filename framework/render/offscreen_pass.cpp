@@ -213,6 +213,7 @@ void Offscreen::Compose() {
                 layer = &other;
         }
         if (!layer) break;
+        auto sample = Profiler::BeginSample("DrawMesh");
         const MeshManager::LayerMesh& mesh = layer->meshes->GetLayerMeshes()[layer->next++];
         if (last && last->layer->layer != mesh.layer->layer)
             host::get().gpu->clear(false, true, false);

@@ -138,8 +138,10 @@ const Language::PackFile* FindPack(const LanguageState& state, const JLocale& lo
 void ChoosePack(const LanguageState& state) {
     const JLocale& locale = JLocale::GetDefault();
     const std::string name = locale.ToString();
-    if (PlayerPrefs::HasKey(Language::PREF_LANG_PACK) && !KeepsChoice(state, name))
+    if (PlayerPrefs::HasKey(Language::PREF_LANG_PACK) && !KeepsChoice(state, name)) {
         PlayerPrefs::DeleteKey(Language::PREF_LANG_PACK);
+        Log::Info("PlayerPrefs.DeleteKey(PREF_LANG_PACK)");
+    }
     PlayerPrefs::SetString(Language::PREF_LAST_LOCALE, name);
     if (PlayerPrefs::HasKey(Language::PREF_LANG_PACK)) return;
     const Language::PackFile* pack = FindPack(state, locale);

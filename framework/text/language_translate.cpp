@@ -9,6 +9,7 @@
 #include "framework/storage/storage.h"
 #include "framework/text/language_state.h"
 #include "framework/text/language_tables.h"
+#include "host/host.h"
 
 namespace tovan::orrin::util {
 
@@ -38,9 +39,15 @@ TextMap<std::string> ReadConsoleTexts(std::string_view text) {
     return result;
 }
 
+// A developer can have the editor play a console.
+bool EmulatesController() {
+    const auto read = [] { return host::get().prefs->text("JOYSTICK_EMULATION"); };
+    return Config::ORRIN_EDITOR && IApplication::RunOnUiThread(read, true) == "joystick";
+}
+
 bool HasController() {
     return Config::Platform == Config::Platforms::NSwitch ||
-           Config::Platform == Config::Platforms::PS4;
+           Config::Platform == Config::Platforms::PS4 || EmulatesController();
 }
 
 TextMap<std::string> LoadConsoleTexts(size_t column) {

@@ -237,7 +237,12 @@ void IApplication::ExecuteUpdateMethods() {
     while (!updateTasks_.empty()) {
         std::function<void()> task = std::move(updateTasks_.front());
         updateTasks_.pop_front();
-        task();
+        try {
+            task();
+        } catch (const std::exception& error) {
+            Log::Println("ExecuteUpdateMethods:" + TypeNameOf(error) + ":" + error.what());
+            throw;
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "framework/bridge/tovan_plugin.h"
 #include "framework/core/config.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/log.h"
@@ -92,6 +93,9 @@ fs::path Migrate(const fs::path& old, const fs::path& fresh) {
 std::optional<std::string> ChooseSaveFolder() {
     const fs::path data = host::get().files->data();
     if (Config::ORRIN_EDITOR) return data / Config::APPLI_NAME;
+    if (Config::MULTI_USER_ENABLE && !TovanPlugin::IsOwner()) {
+        return data / "user" / std::to_string(TovanPlugin::GetSerialNumberForUser());
+    }
     if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE) return std::nullopt;
 
     fs::path shared = data / DOCUMENTS / Config::APPLI_NAME;

@@ -6,6 +6,7 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/library/library_forms.h"
+#include "framework/text/font.h"
 #include "framework/text/language.h"
 
 namespace tovan::orrin::ui {
@@ -32,6 +33,10 @@ std::vector<Dialog::Button> Dialog::GetButtons(int type, const std::optional<std
 
 Dialog::Dialog(int type, const std::string& title)
     : type_(type), title_(Language::TranslateText(title, true)) {}
+
+void Dialog::SetFont(const Font& font) { font_ = std::make_shared<Font>(font); }
+
+Font Dialog::GetFont() const { return font_ ? *font_ : Font(); }
 
 void Dialog::SetText(const std::string& msg) {
     Array<std::string> parts = StringUtil::Split(msg, "\t");

@@ -41,9 +41,11 @@ public:
     /// "<br>" begins a new line. What follows a tab is an address that opens on OK or Yes.
     void SetText(const std::string& msg);
     void SetButtons(std::vector<std::string> labels) { cmds_ = std::move(labels); }
-    // The look of a box is not the caller's to choose on this machine: these have no effect.
-    void SetFont(const Font&) {}
-    void SetBackground(int32_t /*argb*/) {}
+    // The look of a box is not the caller's to choose: font and background are only kept for him.
+    void SetFont(const Font& font);
+    Font GetFont() const;
+    void SetBackground(int32_t argb) { background_ = argb; }
+    int32_t GetBackground() const { return background_; }
     void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
     /// One of BUTTON_, or NO_ANSWER; that at once with Config::GUI_DIALOG.
     int Show();
@@ -70,7 +72,9 @@ private:
     std::string title_;
     std::string msg_;
     std::optional<std::string> url_;
-    std::vector<std::string> cmds_;  // empty: the labels that belong to the type
+    std::vector<std::string> cmds_;     // empty: the labels that belong to the type
+    std::shared_ptr<const Font> font_;  // none: the default one
+    int32_t background_ = static_cast<int32_t>(0xFF000000);
     std::shared_ptr<int> result_ = std::make_shared<int>(0);  // shared with the copy
     int delay_ = 0;  // updates that the editor's form needs to appear
     OnFinishMethod onFinishMethod_;

@@ -17,6 +17,7 @@ public:
     using Result = std::optional<std::string>;
     using OnFinishMethod = std::function<void(const Result& result)>;
 
+    MainPanel() = default;  // without widgets
     /// `maxLength` in half-width signs; in other languages than Japanese the width of so many "w".
     /// A text in input mode KANA that was changed ends with U+0008, which keeps it from being translated.
     MainPanel(const std::string& label, const std::string& defaultText, int maxLength,
@@ -44,10 +45,10 @@ private:
 
     Ref<TextBox> txtBox_;
     Ref<Button> confirm_;
-    int maxLength_, inputMode_;
+    int maxLength_ = 0, inputMode_ = KANA;
     std::string originalText_;  // as the caller gave it
     std::string defaultText_;   // as first shown
-    std::string itemName_;
+    std::string itemName_ = "名前";
     int maxWidth_ = 0;  // pixels
     std::string prohibition_ = "/|<>";
     bool endMark_ = true;

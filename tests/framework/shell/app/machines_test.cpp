@@ -155,6 +155,22 @@ TEST(Application, AProgramsOwnWishesAtTheStart) {
     EXPECT_EQ(outcome.said, "[] / [] / [id] / 240 1");
 }
 
+TEST(Phone, EachUserButTheOwnerHasAFolderOfHisOwn) {
+    const Outcome outcome = InChild([] {
+        TestHost host;
+        FakePlugin phone;
+        phone.Answer("getSystemService", FakePlugin::Make("UserManager"));
+        Config::MULTI_USER_ENABLE = true;
+        for (const int64_t serial : {0, 11}) {
+            phone.Answer("getSerialNumberForUser", serial);
+            const host::Path folder = ChooseSaveFolder().value_or(host.data);
+            Say(folder.lexically_relative(host.data).string());
+        }
+        return 0;
+    });
+    EXPECT_EQ(outcome.said, ". / user/11");
+}
+
 TEST(OtherPhone, SavesStayWhereTheyWereFirstPutAndMoveWhole) {
     const Outcome outcome = InChild([] {
         TestHost host;
