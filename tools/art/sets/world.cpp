@@ -14,7 +14,7 @@ const SetPart WORLD{
         s.Moving(
             1, "MINISOLDIER", 8,
             [](int f) {
-                const Canvas c = MiniSoldier(f / 2, f % 2);
+                const Canvas c = MiniSoldier(f / 2, f % 2, "bcde");  // friend and foe alike
                 Canvas r(16, 18);
                 r.Draw(c, (16 - c.w) / 2, 0);
                 return r;

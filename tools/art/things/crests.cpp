@@ -12,7 +12,7 @@ const std::vector<House>& Houses() {
         {3, "lantern", "i12!"},   {4, "tub", "xyz0"},     {5, "violet", "aVW8"},
         {6, "kettle", "hxyz"},    {7, "leaf", "GABD"},    {8, "foal", "SNOP"},
         {9, "snow", "tu}{"},      {10, "roofs", "a*b3"},  {11, "ring", "bcde"},
-        {12, "fan", "SVW8"},      {13, "hearth", "xyz0"}, {14, "goose", "SNOQ"},
+        {12, "fan", "SVW8"},      {13, "hearth", "SOPQ"}, {14, "goose", "SNOQ"},
         {15, "umbrella", "a678"}, {16, "toad", "GHBC"},   {17, "bean", "ijkl"},
         {18, "bear", "ahij"},     {19, "ladle", "asT0"},  {20, "calendar", "*bcd"}};
     return all;

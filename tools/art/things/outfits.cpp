@@ -24,9 +24,9 @@ Soldier Footman(Ramp lord) {
                        .skirt = "plates",
                        .shoulder = "",
                        .plate = lord,
-                       .trim = "yz0",
+                       .trim = lord + 1,
                        .crest = "3",
-                       .sleeve = "def"},
+                       .sleeve = lord + 1},
             .legs = {.cut = "slim", .cloth = "bcd", .guard = "efg"},
             .weapon = SPEAR};
 }
@@ -60,7 +60,7 @@ Soldier Gunner(Ramp lord) {
                        .skirt = "plates",
                        .shoulder = "",
                        .plate = "abcd",
-                       .trim = "yz0",
+                       .trim = lord + 1,
                        .crest = "3",
                        .sleeve = lord},
             .legs = {.cut = "slim", .cloth = "ijk", .guard = "cde"},
