@@ -55,7 +55,10 @@ constexpr const char* RIVER[41] = {
     "010111111", "010111110", "010111010", "110111010", "111111010", "111111011", "010010000",
     "000110000", "000010010", "000011000", "000010000", "010010010", "000111000"};
 
-// How far from the bank: above 0 in the water. The river is wider than the ninths in which people swim.
+// People swim in the ninths that RIVER marks, which begin at a depth of about .42.
+constexpr double SHOAL = .27, SHALLOWS = .4;
+
+// How far from the bank: above 0 in the river's bed.
 double Depth(double x, double y, const char* d) {
     auto at = [&](int a, int b) { return d[std::clamp(b, 0, 2) * 3 + std::clamp(a, 0, 2)] - '0'; };
     double a = x / 15, b = y / 15;
@@ -205,7 +208,9 @@ Canvas RiverBank(int frame) {
                        : k == 3     ? 'K'
                        : x % 10 < 7 ? 'R'
                                     : 'Q';
-        return depth(x, y) < .13 ? 'Q' : '.';  // the near one runs out in shallows
+        const double d = depth(x, y);  // the near one runs out in a shoal, where people still walk
+        if (d < SHOAL) return (x * x + 5 * y * y + x * y) % 19 == 0 ? 'd' : d < SHOAL - .08 ? 'L' : 'K';
+        return d < SHALLOWS ? 'Q' : '.';
     });
     // Reeds and a stone where the bank has room for them; lilies where the water is wide.
     for (auto [x, y, plant] : {std::tuple{13, 16, 0}, {45, 14, 2}, {29, 8, 0}, {31, 24, 2}})
