@@ -24,7 +24,7 @@ const SetPart WINDOWS{
         s.Moving(26, "MENU", 6, [](int f) {
             return Plaque(f < 2 ? 80 : f < 4 ? 73 : 40, 26, f % 2);
         });
-        s.Still(29, "NEWS", NewsPage(), -3, -3);
+        s.Still(29, "NEWS", NewsPage(), -3, NEWS_HEAD - 3);
         Canvas strips(240, 63);
         for (int i = 0; i < 3; i++) strips.Draw(Notice(), 0, 21 * i);
         s.Image(2, strips);

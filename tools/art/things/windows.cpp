@@ -1,5 +1,11 @@
 #include "windows.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "animals.h"
+#include "people.h"
+
 namespace art {
 
 Canvas GaugeEnd(int w, int h, bool right) {
@@ -20,13 +26,39 @@ Canvas GaugeFill(int h, Ramp r) {
     return c;
 }
 
+namespace {
+// The head of the village news: its two reporters before the rising sun, and room for the date beside them.
+Canvas Masthead() {
+    constexpr int W = 158, H = 33, PRINT = 58;
+    Canvas print(PRINT, H - 4, '\'');
+    for (int y = 0; y < print.h; y++)
+        for (int x = 0; x < print.w; x++) {
+            if (std::hypot(x - 30, y - 15) < 11) print.Set(x, y, '0');
+            if (y > 19 + 3 * std::sin(x / 7.0)) print.Set(x, y, 'D');
+        }
+    print.Draw(Person(VADRIN, DownRight, 1), -1, -2);
+    const auto goose = std::ranges::find(Beasts(), std::string_view("goose"), &Beast::name);
+    print.Draw(BeastSheet(*goose).Cut(0, 0, 48, 32), 21, -2, true);
+    print.Frame(0, 0, print.w, print.h, 'i');
+
+    Canvas c(W, H, 'g');
+    c.Frame(0, 0, W, H, 'k'), c.Draw(print, 2, 2);
+    c.Rect(PRINT + 6, 25, W - PRINT - 10, 2, 'y'), c.Rect(PRINT + 6, 28, W - PRINT - 10, 1, 'y');
+    const Canvas blossom = Pixels("..7.7..\n.78887.\n7883887\n.78887.\n.77.77.");
+    c.Draw(blossom, W - 14, 11);
+    return c;
+}
+}  // namespace
+
 Canvas NewsPage() {
     Canvas c(158, 113, 'g');
     c.Frame(0, 0, 158, 113, 'f');
     for (int y : {20, 38, 56, 74, 92, 110})
         for (int x = 6; x < 152; x++)
             if (x % 4 != 3) c.Set(x, y, 'e');
-    return c;
+    Canvas sheet(c.w, NEWS_HEAD + c.h);
+    sheet.Draw(Masthead(), 0, 0), sheet.Draw(c, 0, NEWS_HEAD);
+    return sheet;
 }
 
 Canvas Notice() {
