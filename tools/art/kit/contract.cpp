@@ -37,19 +37,29 @@ std::string Text(Box b) {
            std::to_string(b.oy);
 }
 
-// The table gives the size of the largest frame, or of all frames laid over each other.
+// All frames laid over each other.
+Box Whole(const Animation& a) {
+    int x0 = 9999, y0 = 9999, x1 = -9999, y1 = -9999;
+    for (int f = 0; f < a.Frames(); f++) {
+        const Box b = a.Around(f);
+        if (!b.w) continue;
+        x0 = std::min(x0, -b.ox), x1 = std::max(x1, b.w - b.ox);
+        y0 = std::min(y0, -b.oy), y1 = std::max(y1, b.h - b.oy);
+    }
+    return {x1 - x0, y1 - y0, -x0, -y0};
+}
+
+// The table gives the size of the largest frame, or of the whole.
 bool Fits(const Animation& a, Box want) {
-    int w = 0, h = 0, x0 = 9999, y0 = 9999, x1 = -9999, y1 = -9999;
+    int w = 0, h = 0;
     bool ox = false, oy = false;
     for (int f = 0; f < a.Frames(); f++) {
         const Box b = a.Around(f);
         if (!b.w) continue;
         w = std::max(w, b.w), h = std::max(h, b.h);
         ox |= b.ox == want.ox, oy |= b.oy == want.oy;
-        x0 = std::min(x0, -b.ox), x1 = std::max(x1, b.w - b.ox);
-        y0 = std::min(y0, -b.oy), y1 = std::max(y1, b.h - b.oy);
     }
-    return (w == want.w && h == want.h && ox && oy) || want == Box{x1 - x0, y1 - y0, -x0, -y0};
+    return (w == want.w && h == want.h && ox && oy) || want == Whole(a);
 }
 
 bool Covers(const std::string& range, const std::string& file) {
@@ -126,7 +136,7 @@ std::vector<std::string> Faults(const std::string& set, const SpriteSet& s, int&
             fault(n.need, name + std::to_string(a->layers.size()) + " layers instead of " +
                               std::to_string(n.layers));
         if (found->second.like < 0 && !Fits(*a, n.box))
-            fault(n.need, name + "the size is not " + Text(n.box));
+            fault(n.need, name + "the size is " + Text(Whole(*a)) + ", not " + Text(n.box));
     }
     for (const ImageNeed& n : ImageNeeds()) {
         if (n.set != set || n.grid == "free" || n.grid == "none") continue;
