@@ -54,14 +54,15 @@ private:
     }
 
     static bool Fits(const Page& page) {
+        const auto& box = Language::Japanese() ? page.japanese : page.translated;
         TextLayout layout(false, true);
-        layout.SetFontSize(page.letter);
-        layout.SetLineSpace(page.spacing);
+        layout.SetFontSize(box.letter);
+        layout.SetLineSpace(box.spacing);
         layout.SetText(page.text);
         int width = layout.GetTextWidth(), height = layout.GetHeight();
-        if (width <= page.width && height <= page.height) return true;
-        std::cout << page.where << ": " << width << " x " << height << " in " << page.width << " x "
-                  << page.height << ": " << Language::TranslateText(page.text) << "\n";
+        if (width <= box.width && height <= box.height) return true;
+        std::cout << page.where << ": " << width << " x " << height << " in " << box.width << " x "
+                  << box.height << ": " << Language::TranslateText(page.text) << "\n";
         return false;
     }
 

@@ -4,11 +4,9 @@ namespace vadrin::validate {
 
 namespace {
 
-struct Box {
-    int width, height, spacing, letter = Page::LETTER;
-};
-constexpr Box TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
+constexpr TextBox TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
               MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6}, SHORT_NAME = {24, 12, 0, 10};
+constexpr TextBox TRANSLATED_MANUAL = {186, 124, 8, 10};  // its window is wider
 
 // Columns of tables that stand in one line of a window.
 const std::map<std::string, int> LINES = {
@@ -21,9 +19,9 @@ const std::map<std::string, int> LINES = {
 
 std::vector<Page> AllPages(const Data& data) {
     std::vector<Page> pages;
-    auto add = [&](const std::string& where, const std::string& text, const Box& box) {
+    auto add = [&](const std::string& where, const std::string& text, const TextBox& box) {
         if (!text.empty())
-            pages.push_back({where, text, box.width, box.height, box.spacing, box.letter});
+            pages.push_back({where, text, box, box});
     };
     auto records = [&](const char* file, char separator, auto read) {
         int number = 0;
@@ -49,7 +47,7 @@ std::vector<Page> AllPages(const Data& data) {
             });
     records("manual.txt", '|',
             [&](const std::string& where, const std::vector<std::string>& parts) {
-                add(where, parts[0], MANUAL);
+                pages.push_back({where, parts[0], MANUAL, TRANSLATED_MANUAL});
             });
     for (const auto& [name, table] : data.tables) {
         for (const Column& column : table.Columns()) {
@@ -57,7 +55,7 @@ std::vector<Page> AllPages(const Data& data) {
             for (const Table::Row& row : table.Rows()) {
                 const std::string& text = table.Text(row, column.name);
                 if (line != LINES.end())
-                    add(table.Where(row, column.name), text, {line->second, Page::LETTER, 0});
+                    add(table.Where(row, column.name), text, {.width = line->second});
                 else if (name == "charas.txt" && column.name == "omit")
                     add(table.Where(row, column.name), text, SHORT_NAME);
                 else if (column.type == "texts")

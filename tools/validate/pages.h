@@ -4,14 +4,19 @@
 
 namespace vadrin::validate {
 
-struct Page {
+struct TextBox {
     static constexpr int LETTER = 12;  // pixels of a Japanese sign
 
-    std::string where, text;
     int width = 0, height = LETTER, spacing = 0;  // pixels; spacing lies between lines
     int letter = LETTER;                          // the size that it is written in
 
+    int Columns() const { return width * 2 / letter; }  // of half a sign each
     int Lines() const { return (height + spacing) / (letter + spacing); }
+};
+
+struct Page {
+    std::string where, text;
+    TextBox japanese, translated;
 };
 
 std::vector<Page> AllPages(const Data& data);

@@ -74,13 +74,13 @@ public:
 
     // An estimate, with five English letters in four columns; text_fit measures the real ones.
     void Check(const Page& page) {
-        const int columns = page.width * 2 / page.letter, letters = columns * 5 / 4;
-        Fit(page.where, page.text, columns, page.Lines());
+        const int letters = page.translated.Columns() * 5 / 4;
+        Fit(page.where, page.text, page.japanese.Columns(), page.japanese.Lines());
         if (!TagsClosed(page.text)) Add(page.where, "a tag isn't closed: " + page.text);
         auto english = english_.find(page.text);
         if (english == english_.end())
             return Add(page.where, "no English for \"" + page.text + "\"");
-        Fit(page.where + " in English", english->second, letters, page.Lines());
+        Fit(page.where + " in English", english->second, letters, page.translated.Lines());
         if (!TagsClosed(english->second)) Add(page.where, "a tag isn't closed: " + english->second);
         if (Placeholders(page.text) != Placeholders(english->second))
             Add(page.where, "other placeholders in \"" + english->second + "\"");
