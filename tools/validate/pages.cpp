@@ -5,7 +5,7 @@ namespace vadrin::validate {
 namespace {
 
 constexpr TextBox TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
-              MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6}, SHORT_NAME = {24, 12, 0, 10};
+                  MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6}, SHORT_NAME = {24, 12, 0, 10};
 constexpr TextBox TRANSLATED_MANUAL = {186, 124, 8, 10};  // its window is wider
 
 // Columns of tables that stand in one line of a window.
@@ -20,8 +20,7 @@ const std::map<std::string, int> LINES = {
 std::vector<Page> AllPages(const Data& data) {
     std::vector<Page> pages;
     auto add = [&](const std::string& where, const std::string& text, const TextBox& box) {
-        if (!text.empty())
-            pages.push_back({where, text, box, box});
+        if (!text.empty()) pages.push_back({where, text, box, box});
     };
     auto records = [&](const char* file, char separator, auto read) {
         int number = 0;

@@ -209,7 +209,8 @@ Canvas RiverBank(int frame) {
                        : x % 10 < 7 ? 'R'
                                     : 'Q';
         const double d = depth(x, y);  // the near one runs out in a shoal, where people still walk
-        if (d < SHOAL) return (x * x + 5 * y * y + x * y) % 19 == 0 ? 'd' : d < SHOAL - .08 ? 'L' : 'K';
+        if (d < SHOAL)
+            return (x * x + 5 * y * y + x * y) % 19 == 0 ? 'd' : d < SHOAL - .08 ? 'L' : 'K';
         return d < SHALLOWS ? 'Q' : '.';
     });
     // Reeds and a stone where the bank has room for them; lilies where the water is wide.

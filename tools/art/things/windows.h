@@ -10,8 +10,8 @@ Canvas GaugeEnd(int w, int h, bool right);
 Canvas GaugeMiddle(int h);
 Canvas GaugeFill(int h, Ramp dark_to_light);
 
-constexpr int NEWS_HEAD = 40;  // rows of the news above its ruled page
-Canvas NewsPage();  // 158 x 153
+constexpr int NEWS_HEAD = 40;   // rows of the news above its ruled page
+Canvas NewsPage();              // 158 x 153
 Canvas Notice();                // 240 x 21: left cap 10, right cap 40 wide
 Canvas SideBalloon();           // 184 x 18, its tail at the left
 Canvas ScrollPiece(int frame);  // track: top, bottom, tile; thumb: top, bottom, tile
