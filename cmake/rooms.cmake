@@ -6,11 +6,11 @@
 set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <cmath> <cstdint> <exception> <filesystem> <functional> <map> <memory> <mutex>
   <optional> <set> <span> <string> <string_view> <unordered_map> <utility> <vector>)
-# The game's files also share those of the framework that nearly all of them draw with.
+# The game's files also share those of the framework that nearly all of them draw with, and the game's state.
 set(GAME_HEADERS ${STANDARD_HEADERS}
   <framework/core/stream_util.h> <framework/media/resource_manager.h> <framework/render/graphics_scopes.h>
   <framework/shell/forms/form_base.h> <framework/storage/property.h> <framework/text/language.h>
-  <framework/text/text_layout.h>)
+  <framework/text/text_layout.h> <game/state/app_data.h>)
 file(CONFIGURE OUTPUT headers.cpp CONTENT "")
 function(precompile name)
   add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
@@ -28,7 +28,7 @@ endforeach()
 
 function(reuse_headers target headers)
   file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
-  if(folder MATCHES "^(tests/)?game(/|$)")
+  if(folder MATCHES "^((tests/)?game|tools/playthrough|bench)(/|$)")
     set(headers game_${headers})
   endif()
   target_precompile_headers(${target} REUSE_FROM ${headers})
