@@ -8,6 +8,15 @@
 
 namespace tovan::common::cfg {
 
+// Not inline: every file that reads a switch would get the code that makes them all.
+std::string Config::UID = "NULLGWDOCOMO", Config::APPLI_NAME = "Vadrin_enL",
+            Config::OUTPUT_CSV_NAME = "Vadrin Village";
+std::string Config::APP_ID, Config::ROOT_FOLDER, Config::AD_UNIT_ID, Config::URL_SITE,
+    Config::URL_STORE, Config::URL_PACKAGE, Config::NUMB_SERVER, Config::TOVAN_ACOUNT_SERVER,
+    Config::URL_SERVER, Config::URL_SCRIPT, Config::CGI_COMMON_QUERY, Config::URL_REGIST_SCORE,
+    Config::URL_GET_SCORE, Config::URL_RANKING, Config::URL_DATA, Config::URL_LANGPACK;
+std::vector<std::string> Config::SKIP_OVERRIDE_STATIC_FIELD_NAMES;
+
 namespace {
 
 /// A field by its name, so that a child application can keep its parent's value.

@@ -48,8 +48,7 @@ public:
 
     // Who the application is
     static inline int32_t APPLI_VERSION = 209, PID = 72;
-    static inline std::string APP_ID, UID = "NULLGWDOCOMO", APPLI_NAME = "Vadrin_enL",
-                                      OUTPUT_CSV_NAME = "Vadrin Village";
+    static std::string APP_ID, UID, APPLI_NAME, OUTPUT_CSV_NAME;
 
     // Language: -1 lets the device decide, 0 Japanese, 1 English
     static inline int32_t LANGUAGE = -1;
@@ -62,20 +61,20 @@ public:
                        FRAMEWORK = false, MULTIPLE_PACKAGE = false, MULTI_USER_ENABLE = false,
                        GUI_DIALOG = false, GUI_INPUTPANEL = false, FORM_LANGUAGESELECT = false,
                        ICLOUD = true;
-    static inline std::string ROOT_FOLDER;  // of the saves, ends with "/" unless empty
-    static inline std::vector<std::string> SKIP_OVERRIDE_STATIC_FIELD_NAMES;
+    static std::string ROOT_FOLDER;  // of the saves, ends with "/" unless empty
+    static std::vector<std::string> SKIP_OVERRIDE_STATIC_FIELD_NAMES;
 
     // The strip of the house banner
     static inline bool ADMOB_ENABLE = true;
     static inline int32_t AD_SIZE = 0, AD_LOCATION = 0;
-    static inline std::string AD_UNIT_ID;
+    static std::string AD_UNIT_ID;
 
     // Servers: this build has none
     static inline bool INTERNET = true, POST_MARK = true, TRACE_URL = true, HTTPS = false;
-    static inline std::string URL_SITE, URL_STORE, URL_PACKAGE, NUMB_SERVER, TOVAN_ACOUNT_SERVER,
+    static std::string URL_SITE, URL_STORE, URL_PACKAGE, NUMB_SERVER, TOVAN_ACOUNT_SERVER,
         URL_SERVER, URL_SCRIPT, CGI_COMMON_QUERY, URL_REGIST_SCORE, URL_GET_SCORE, URL_RANKING,
         URL_DATA;
-    static inline std::string URL_LANGPACK;      // a page about language packs; empty: none
+    static std::string URL_LANGPACK;             // a page about language packs; empty: none
     static inline bool LANGPACK_SERVER = false;  // there is one that takes templates
 
     // Counted while painting, with COUNT_ENABLE; checkCount is the number of the painted frame, always.

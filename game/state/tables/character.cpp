@@ -11,6 +11,8 @@
 
 namespace vadrin::data {
 
+Array<Vector<Ptr<Character>>> Character::seriesTable_;
+
 const Array<std::string> Character::STATUSNAME{"体力", "腕力", "射撃", "労働", "攻撃力", "防御力"};
 const Array<std::string> Character::STATUSNAME_OMIT{"体", "腕", "射", "労", "攻撃", "防御"};
 const Array<std::string> Character::STATUSNAME_OMIT2{"体 ", "腕", "射", "労", "攻", "防"};

@@ -65,7 +65,7 @@ public:
         EQUIPNAME_LONG2, JOBNAME, FORMATIONNAME;
 
     /// For each series its soldiers, the cheapest first.
-    static inline Array<Vector<Ptr<Character>>> seriesTable_;
+    static Array<Vector<Ptr<Character>>> seriesTable_;
     static void MakeNPCSeriesTable();
 
     void Load(const std::string& src);

@@ -7,6 +7,8 @@
 
 namespace vadrin::main {
 
+Array<std::string> DataTables::talks_;
+
 namespace {
 
 constexpr int HIGHEST_ID = 32767;  // each id below a row's takes room

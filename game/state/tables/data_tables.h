@@ -43,7 +43,7 @@ struct DataTables {
     /// The lines of the people that every game makes anew (Character::FLAG_MAKE); none for all others.
     Array<std::optional<std::string>> characterSource_;
     Array<std::string> manualTexts_, eventMsgs_;
-    static inline Array<std::string> talks_;
+    static Array<std::string> talks_;
     Ints newsTypes_;
     Array<std::string> newsTitles_, newsTexts_;
     Ints2 worldMapSource_;  // terrain of the world map, row by row

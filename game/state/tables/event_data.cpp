@@ -6,6 +6,8 @@
 
 namespace vadrin::data {
 
+Array<std::string> EventData::stringTable_;
+
 void EventData::Load(const std::string& src) {
     const TableLine line(src);
     id_ = line.Int(0);

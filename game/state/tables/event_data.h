@@ -37,7 +37,7 @@ public:
 
     /// The texts that scripts name by number.
     static void LoadStringTable(const std::string& src);
-    static inline Array<std::string> stringTable_;
+    static Array<std::string> stringTable_;
 
     void Find();  // runs it
     bool CheckTerm() override { return FindWhenDue(*this); }
