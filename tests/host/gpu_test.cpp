@@ -209,7 +209,7 @@ TEST_F(GpuTest, GathersWhatDoesNotOverlapAndChangesNoPixel) {
         for (int i = 0; i < SHAPES; ++i) {
             Shapes one;
             one.add({upTo(WIDE) - 10, upTo(WIDE) - 10, upTo(24), upTo(24)}, 0, grey(i % 256, 150));
-            gpu().draw(one, offscreen(WIDE, WIDE), {.blend = Blend(i % 3)});
+            gpu().draw(one, offscreen(WIDE, WIDE), {.blend = Blend(i % 3), .tint = {}});
             if (oneByOne) device.flush();
         }
         gpu().read(0, 0, WIDE, WIDE, *copy);
