@@ -40,6 +40,9 @@ void Continue(benchmark::State& state) {
     village.blind = false;
     AppData& game = village.game;
     for (auto _ : state) {
+        state.PauseTiming();
+        game.LoadResources();  // as after the launch: nothing is decoded yet
+        state.ResumeTiming();
         game.LoadGame(0);
         game.frmGame_ = MakeRef<GameForm>();
         FormManager::GetInstance()->ChangeCurrentForm(game.frmGame_);

@@ -55,7 +55,7 @@ constexpr BlendRule BLENDS[] = {
     {GL_FUNC_ADD, GL_ZERO, GL_ONE, GL_ZERO, GL_ONE},
 };
 
-constexpr GLsizeiptr STREAM_BYTES = 1 << 20;  // a batch or two of the largest
+constexpr GLsizeiptr STREAM_BYTES = 1 << 19;  // the frames of a full village, one or two
 constexpr int LARGEST_TARGET = 4096;          // a side; with its depth such a target takes 200 MB
 
 void enableIf(GLenum what, bool on) { on ? glEnable(what) : glDisable(what); }

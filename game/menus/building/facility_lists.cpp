@@ -158,7 +158,7 @@ private:
 
     void Paint(Graphics& g) override {
         const Inside box = DrawFrame(g, 218, 186, "施設の一覧");
-        DrawProfitHeads(g, box, "建築");
+        DrawProfitHeads(g, box, GetBuiltHead());
         DrawRows(g, box, groups_.Size());
         const Pen value(g, Pen::VALUE, Pen::SMALL);
         value.In(Pen::LABEL).Left("合計", box.left + 10, box.Footer());

@@ -6,6 +6,7 @@
 #include "framework/render/graphics_scopes.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "framework/text/language.h"
 #include "game/village/model_drawing.h"
 
 namespace vadrin::form {
@@ -23,6 +24,9 @@ Vector<Ptr<ChipModel>> ListModels(const std::function<bool(const ChipModel&)>& t
 int CountBuilt(const ChipModel& model) {
     return AppData::GetInstance()->map_->modelTable_[model.id_].Size();
 }
+
+// The blank gives it a translation of its own: the menu's "Build" is the same word.
+const char* GetBuiltHead() { return Language::Japanese() ? "建築" : " 建築"; }
 
 void DrawModelWithin(Graphics& g, const ChipModel& model, int frame, int x, int y, Box area) {
     const auto [left, top, width, height] = area;

@@ -11,6 +11,7 @@ namespace vadrin::form {
 /// Those that pass the test, by their place in lists; equal ones by id.
 Vector<Ptr<ChipModel>> ListModels(const std::function<bool(const ChipModel&)>& test);
 int CountBuilt(const ChipModel& model);  // in the village's own land
+const char* GetBuiltHead();              // above a column of such counts
 
 /// At (x, y), as DrawChipModel centres it. What would reach beyond the area is moved into it, and made
 /// smaller if that isn't enough.

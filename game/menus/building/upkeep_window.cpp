@@ -29,7 +29,7 @@ private:
         const int nameX = box.left + 10, countX = box.right - 86, costX = box.right - 10;
         DrawScroll(g, box.wnd, models_.Size(), SHOW_UPKEEP_H, 0, -1);
         label.Left("名前", nameX, box.Header());
-        label.Right("建築", countX + 6, box.Header());
+        label.Right(GetBuiltHead(), countX + 6, box.Header());
         label.Right("維持費", costX, box.Header());
 
         int totalCount = 0, totalCost = 0;

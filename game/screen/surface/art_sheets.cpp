@@ -14,7 +14,8 @@ void ArtSheets::Load(const JarInflater& archive) {
         try {
             if (const std::optional<Bytes> data = archive.GetData(file)) {
                 images_.at(i) = Image::Load(*data);
-                images_[i]->GetImage()->leave();  // nobody reads its pixels
+                images_[i]->GetAlphaType();  // the last that anybody wants of its pixels
+                images_[i]->GetImage()->leave();
             } else {
                 Log::Always("system.dat: " + file + " is missing");
             }
