@@ -3,6 +3,7 @@
 #include <random>
 #include <set>
 
+#include "game/menus/war/departure.h"
 #include "game/menus/war/members_window.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
@@ -111,8 +112,10 @@ bool IsAtWar() {
     return FormManager::GetInstance()->GetDownForm()->GetId() == AppData::FORMID_ACTION;
 }
 
+/// The monkey's last input may still move the cursor, so a row can be missed: `BackOut` comes again.
 void UnmarkAll(Console& console, const MembersWindow& list) {
-    for (int row = 0; list.GetMarked().Length() > 0; ++row) {
+    const int rows = GetCandidates().Length();
+    for (int row = 0; row < rows && list.GetMarked().Length() > 0; ++row) {
         const int before = list.GetMarked().Length();
         console.Choose(list.type_, row);
         if (list.GetMarked().Length() > before) console.Choose(list.type_, row);
