@@ -11,6 +11,9 @@
 
 #include "tests/online/wire.h"
 
+// The server's library is not built for the thread sanitizer, which then misses the guards of its static locals.
+extern "C" const char* __tsan_default_suppressions() { return "race:libcpp-httplib.so\n"; }
+
 namespace {
 
 using namespace std::chrono_literals;
