@@ -37,7 +37,9 @@ void TovanBase::Register() {
     };
 }
 
-TovanBase::~TovanBase() {
+TovanBase::~TovanBase() { Unregister(); }
+
+void TovanBase::Unregister() {
     TovanBase* self = this;
     instance_.compare_exchange_strong(self, nullptr);
 }

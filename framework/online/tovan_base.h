@@ -207,6 +207,8 @@ protected:
     TovanBase() = default;
     /// From then on it is the client, and the one that the trusted clock asks.
     void Register();
+    /// Frames call the registered client: one that ends on a worker does this on the main thread first.
+    void Unregister();
 
     // ---- What a game adds
 

@@ -19,6 +19,9 @@ public:
         const ServerSettings& servers = ServerSettings::Get();
         Init(209, servers.developHost, servers.publicHost, stored, level);
     }
+    ~SmallClient() override {
+        IApplication::RunOnUiThread([this] { Unregister(); }, true);
+    }
     void Save() override { record = Write(); }
     void SaveAll() override { Save(); }
 
