@@ -51,7 +51,7 @@ Timing onsets(const Score& score, const Voice& v, const Samples& s) {
         last = n.beat;
         double whole = std::floor(n.beat + 1e-6), x = n.beat - whole;
         x = x < .5 ? x * 2 * score.swing : score.swing + (x - .5) * 2 * (1 - score.swing);
-        int at = int(((whole + x) * 60 / score.tempo + score.start()) * rate / hop), found = -1;
+        int at = int((score.time(whole + x) + score.start()) * rate / hop), found = -1;
         double best = 0, level = 0;
         for (int k = std::max(6, at - 45); k < at + 60 && k + 5 < int(e.size()); ++k) {
             double before = 0, after = 0;
@@ -121,7 +121,7 @@ private:
     void Fault(bool bad, const char* text) {
         if (bad) text_("  FAULT: %s\n", text), ++faults_;
     }
-    std::size_t SampleAt(double beat) const { return std::size_t(beat * 60 / score_.tempo * rate); }
+    std::size_t SampleAt(double beat) const { return std::size_t(score_.time(beat) * rate); }
 
     void Level() {
         double dc = 0;
@@ -182,8 +182,8 @@ private:
             return 10 * std::log10(v);
         };
         std::vector<double> usual;
-        for (std::size_t b = 1; b * 4 < std::size_t(score_.length); ++b)
-            usual.push_back(edge(SampleAt(double(b) * score_.beats)));
+        for (std::size_t b = 1; b < score_.bars.size(); ++b)
+            usual.push_back(edge(SampleAt(score_.bars[b].beat)));
         std::sort(usual.begin(), usual.end());
         double middle = usual[usual.size() / 2], highest = usual.back() - middle;
         seam_ = edge(0) - middle;
@@ -297,7 +297,9 @@ private:
                 for (const Note& n : score_.voices[v].notes)
                     if (!n.drum && n.beat <= beat + .05 && n.beat + n.beats > beat + .12)
                         now.push_back({&n, v});
-            bool strong = std::fmod(beat, score_.beats / 2) < .01;
+            const Bar& bar = score_.bar(beat);
+            double half = int(bar.beats) % 2 ? bar.beats : bar.beats / 2;
+            bool strong = std::fmod(beat - bar.beat, half) < .01;
             std::set<std::string> seen;
             for (std::size_t i = 0; i < now.size(); ++i)
                 for (std::size_t k = i + 1; k < now.size(); ++k) {
@@ -326,7 +328,8 @@ private:
 
     std::string Place(double beat) const {  // bar and beat as a musician counts them
         Text place;
-        place("%d:%.1f", int(beat / score_.beats) + 1, std::fmod(beat, score_.beats) + 1);
+        const Bar& bar = score_.bar(beat);
+        place("%d:%.1f", int(&bar - score_.bars.data()) + 1, beat - bar.beat + 1);
         return place.s;
     }
 

@@ -355,6 +355,101 @@ Samples strike(const std::string& kind, double pitch, Random& random, double str
 
 bool struck(const std::string& name) { return name == "bell" || name == "bowl" || name == "bars"; }
 
+// A bird's whistle glides from one height to the next; levels in between make its syllables.
+struct Whistle {
+    double time, hz, level;
+};
+
+void whistle(Samples& s, const std::vector<Whistle>& way, double flutter, double at = 0) {
+    double phase = 0;
+    std::size_t k = 0, from = std::size_t((at + way.front().time) * rate),
+                to = std::min(s.size(), std::size_t((at + way.back().time) * rate));
+    for (std::size_t i = from; i < to; ++i) {
+        double t = double(i) / rate - at;
+        while (k + 2 < way.size() && t >= way[k + 1].time) ++k;
+        double x = std::clamp((t - way[k].time) / (way[k + 1].time - way[k].time), 0., 1.);
+        double wave = std::sin(2 * pi * 12 * t) * flutter;
+        phase += way[k].hz * std::pow(way[k + 1].hz / way[k].hz, x) * (1 + wave * .04) / rate;
+        double level =
+            (way[k].level + (way[k + 1].level - way[k].level) * x) * (1 - flutter * .3 + wave * .3);
+        s[i] += float(level * (std::sin(2 * pi * phase) + .06 * std::sin(4 * pi * phase)));
+    }
+}
+
+// What one hears of a village while the music rests. Strings, bell and birds share the notes d and a.
+Samples scenery(char which, Random& random) {
+    Samples s(std::size_t(2.2 * rate));
+    switch (which) {
+        case 'u': {  // bush warbler: one long tone, then three quick ones
+            double hz = 1760 * (1 + random.both() * .004);
+            whistle(s,
+                    {{0, hz, 0},
+                     {.5, hz, .5},
+                     {.85, hz, .9},
+                     {.9, hz, 0},
+                     {.93, hz * 1.2, 0},
+                     {.96, hz * 1.5, 1},
+                     {1.03, hz * 1.9, .8},
+                     {1.05, hz * 1.9, 0},
+                     {1.08, hz * 2, .9},
+                     {1.17, hz * 1.35, .8},
+                     {1.19, hz * 1.35, 0},
+                     {1.23, hz * 1.7, .9},
+                     {1.4, hz * 1.2, .5},
+                     {1.46, hz * 1.15, 0}},
+                    0);
+            break;
+        }
+        case 'p': {  // sparrows
+            double at = 0;
+            for (int i = 3 + int(random.unit() * 3); i > 0; --i) {
+                double hz = 3300 + random.unit() * 1300, level = .5 + random.unit() * .5;
+                whistle(s, {{0, hz * 1.25, 0}, {.012, hz * 1.2, level}, {.06, hz * .85, 0}}, 0, at);
+                at += .09 + random.unit() * .17;
+            }
+            break;
+        }
+        case 'y':  // a kite high up, which trills as it sinks
+            whistle(s, {{0, 2250, 0}, {.12, 2700, .7}, {.5, 2600, .8}, {.56, 2550, .3}}, 0);
+            whistle(s, {{.56, 2550, .3}, {.7, 2600, .8}, {1.5, 2000, .5}, {1.9, 1850, 0}}, 1);
+            break;
+        case 'q':    // frog
+        case 'i': {  // bell cricket
+            bool frog = which == 'q';
+            double hz = frog ? 620 + random.unit() * 160 : 4200, every = frog ? .021 : .034,
+                   length = frog ? .24 : 1.5;
+            Samples one =
+                ring({{1, 1, frog ? .03 : .05}, {frog ? 2.1 : 1.012, .5, frog ? .02 : .05}}, hz, 0,
+                     .01, random);
+            for (double t = 0; t < length; t += every) {
+                double level = std::sin(pi * t / length);
+                std::size_t at = std::size_t(t * rate);
+                for (std::size_t k = 0; k < one.size(); ++k) s[at + k] += float(one[k] * level);
+            }
+            break;
+        }
+        case 'm':  // a mallet some houses away
+            s = ring({{1, 1, .14}, {2.57, .35, .06}, {.5, .5, .08}}, 440, 0, .01, random);
+            puff(s, 900, .8, .03, .4, random);
+            break;
+        case 'n':  // the temple's bell
+            s = ring({{1, 1, 6.5},
+                      {1.005, .45, 6.5},
+                      {2, .4, 3.6},
+                      {2.98, .28, 2.2},
+                      {4.1, .14, 1.1},
+                      {5.4, .1, .5}},
+                     146.8, 0, .01, random);
+            puff(s, 300, .7, .06, .5, random);
+            break;
+        default: throw std::runtime_error(std::string("unknown drum ") + which);
+    }
+    float top = 0;
+    for (float x : s) top = std::max(top, std::abs(x));
+    scale(s, .3 / top);
+    return s;
+}
+
 Samples drum(char which, double strength, Random& random) {
     Samples s;
     double level = 1;
@@ -420,7 +515,10 @@ Samples drum(char which, double strength, Random& random) {
             level = .2;
             break;
         }
-        default: throw std::runtime_error(std::string("unknown drum ") + which);
+        default:
+            s = scenery(char(std::tolower(which)), random);
+            scale(s, size(strength));
+            return s;
     }
     scale(s, .35 * level * size(strength) / power(s, .12));
     return s;

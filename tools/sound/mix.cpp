@@ -30,11 +30,12 @@ struct Biquad {
     }
 };
 
-// A loop is passed through twice, and the second pass kept: its beginning then knows its end.
+// A loop's last seconds are passed through first and not kept: its beginning then knows its end.
 template <class F>
 void around(Stereo& s, bool loop, F step) {
-    for (int pass = loop ? 0 : 1; pass < 2; ++pass)
-        for (std::size_t i = 0; i < s.l.size(); ++i) step(i, pass == 1);
+    std::size_t all = s.l.size(), before = loop ? std::min(all, std::size_t(8 * rate)) : 0;
+    for (std::size_t i = all - before; i < all; ++i) step(i, false);
+    for (std::size_t i = 0; i < all; ++i) step(i, true);
 }
 
 void filter(Stereo& s, bool loop, double hz, bool high) {
@@ -87,13 +88,8 @@ void reverb(const Stereo& in, Stereo& out, bool loop, double seconds) {
 
 // A slow hand on the fader: halves what strays from the mean loudness.
 void ride(Stereo& s) {
-    std::size_t all = s.l.size(), step = std::size_t(.25 * rate), half = std::size_t(1.6 * rate);
-    Stereo wide{Samples(all + 2 * half), Samples(all + 2 * half)};
-    for (std::size_t i = 0; i < wide.l.size(); ++i) {
-        std::size_t k = (i + all - half % all) % all;
-        wide.l[i] = s.l[k], wide.r[i] = s.r[k];
-    }
-    auto curve = loudnessCurve(wide, 3.2, .25);
+    std::size_t all = s.l.size(), step = std::size_t(.25 * rate);
+    auto curve = loudnessCurve(s, 3.2, .25, 1.6);
     double mean = loudness(s);
     std::size_t points = all / step + 1;
     auto wish = [&](std::size_t i) {
@@ -109,31 +105,33 @@ void ride(Stereo& s) {
     }
 }
 
+// The gain is the least that any sample within reach needs, smoothed over the same reach.
 void limit(Stereo& s, bool loop, double ceiling) {
-    const std::size_t reach = 180, all = s.l.size();
-    std::vector<double> need(all), low(all);
-    for (std::size_t i = 0; i < all; ++i) {
-        double peak = std::max(std::abs(s.l[i]), std::abs(s.r[i]));
-        need[i] = peak > ceiling ? ceiling / peak : 1;
-    }
-    auto get = [&](const std::vector<double>& v, long long i) {
-        long long n = (long long)all;
-        return i >= 0 && i < n ? v[std::size_t(i)] : loop ? v[std::size_t((i % n + n) % n)] : 1.;
+    const long long reach = 180, all = (long long)s.l.size();
+    auto need = [&](long long i) {
+        double peak = std::max(std::abs(s.l[std::size_t(i)]), std::abs(s.r[std::size_t(i)]));
+        return peak > ceiling ? ceiling / peak : 1;
     };
-    std::deque<long long> best;  // least gain needed within reach
-    long long r = (long long)reach;
-    for (long long i = -r; i < (long long)all + r; ++i) {
-        while (!best.empty() && get(need, best.back()) >= get(need, i)) best.pop_back();
-        best.push_back(i);
-        while (best.front() < i - 2 * r) best.pop_front();
-        if (i - r >= 0) low[std::size_t(i - r)] = get(need, best.front());
-    }
-    double sum = 0;
-    for (long long i = -r; i <= r; ++i) sum += get(low, i);
-    for (std::size_t i = 0; i < all; ++i) {
-        double g = sum / double(2 * r + 1);
-        sum += get(low, (long long)i + r + 1) - get(low, (long long)i - r);
-        s.l[i] = float(s.l[i] * g), s.r[i] = float(s.r[i] * g);
+    std::vector<double> first;  // a loop's end looks at its beginning, which is turned down by then
+    for (long long i = 0; loop && i < 2 * reach; ++i) first.push_back(need(i % all));
+    auto get = [&](long long i) {
+        if (i >= 0 && i < all) return need(i);
+        return !loop ? 1. : i < 0 ? need((i % all + all) % all) : first[std::size_t(i - all)];
+    };
+    std::deque<std::pair<long long, double>> best;
+    std::vector<double> low(2 * reach + 1, 1);
+    double sum = double(low.size());
+    for (long long i = -2 * reach; i < all + 2 * reach; ++i) {
+        double now = get(i);
+        while (!best.empty() && best.back().second >= now) best.pop_back();
+        best.push_back({i, now});
+        while (best.front().first < i - 2 * reach) best.pop_front();
+        double& oldest = low[std::size_t(i + 2 * reach) % low.size()];
+        sum += best.front().second - oldest, oldest = best.front().second;
+        if (long long at = i - 2 * reach; at >= 0) {
+            float g = float(sum / double(low.size()));
+            s.l[std::size_t(at)] *= g, s.r[std::size_t(at)] *= g;
+        }
     }
 }
 
@@ -155,17 +153,20 @@ struct Ear {  // K weighting
 
 }  // namespace
 
-std::vector<double> loudnessCurve(const Stereo& s, double window, double hop) {
+std::vector<double> loudnessCurve(const Stereo& s, double window, double hop, double around) {
     Ear l, r;
-    std::vector<double> sum(s.l.size() + 1);
-    for (std::size_t i = 0; i < s.l.size(); ++i) {
-        double a = l.step(s.l[i]), b = r.step(s.r[i]);
-        sum[i + 1] = sum[i] + a * a + b * b;
+    std::size_t all = s.l.size(), more = std::size_t(around * rate), count = all + 2 * more,
+                w = std::min(std::size_t(window * rate), count), h = std::size_t(hop * rate);
+    double sum = 0;
+    std::vector<double> before, out;  // the sum where each window begins
+    for (std::size_t i = 0, k = (all - more % all) % all; i <= count;
+         ++i, k = k + 1 < all ? k + 1 : 0) {
+        if (i == before.size() * h) before.push_back(sum);
+        if (i == out.size() * h + w)
+            out.push_back(-.691 + 10 * std::log10((sum - before[out.size()]) / double(w) + 1e-12));
+        double a = l.step(s.l[k]), b = r.step(s.r[k]);
+        sum += a * a + b * b;
     }
-    std::vector<double> out;
-    std::size_t w = std::min(std::size_t(window * rate), s.l.size()), h = std::size_t(hop * rate);
-    for (std::size_t i = 0; i + w <= s.l.size(); i += h)
-        out.push_back(-.691 + 10 * std::log10((sum[i + w] - sum[i]) / double(w) + 1e-12));
     return out;
 }
 
@@ -193,8 +194,9 @@ Mix render(const Score& score, bool keepStems) {
             room.l[i] += float(dry.l[i] * send), room.r[i] += float(dry.r[i] * send);
         }
     };
+    Stereo dry = s;
     for (auto& v : score.voices) {
-        Stereo dry{Samples(all), Samples(all)};
+        std::ranges::fill(dry.l, 0.f), std::ranges::fill(dry.r, 0.f);
         play(score, v, dry);
         if (double hz = value(v.set, "high", 0); hz > 0) filter(dry, score.loop, hz, false);
         if (double hz = value(v.set, "low", 0); hz > 0) filter(dry, score.loop, hz, true);
@@ -205,10 +207,10 @@ Mix render(const Score& score, bool keepStems) {
         for (std::size_t i = 0; i < all; ++i)
             dry.l[i] = float(dry.l[i] * level), dry.r[i] = float(dry.r[i] * level);
         join(dry, value(v.set, "room", .25));
-        if (keepStems) mix.stems.push_back({v.name, std::move(dry)});
+        if (keepStems) mix.stems.push_back({v.name, dry});
     }
     if (!score.layers.empty()) {
-        Stereo dry{Samples(all), Samples(all)};
+        std::ranges::fill(dry.l, 0.f), std::ranges::fill(dry.r, 0.f);
         int number = 0;
         for (auto& l : score.layers) play(score, l, dry, ++number);
         join(dry, .12);

@@ -124,9 +124,8 @@ void drawTune(const Score& score, const Stereo& s, const std::string& path) {
     Picture pic(w, 860);
     double seconds = double(s.l.size()) / rate;
     auto x = [&](double t) { return int(t / seconds * w); };
-    for (double b = 0; b < score.length; b += score.beats)
-        pic.box(x(b * 60 / score.tempo), 0, 1, 300, 50, 50, 60);
-    for (auto& p : score.parts) pic.box(x(p.beat * 60 / score.tempo), 0, 2, 300, 130, 130, 150);
+    for (auto& b : score.bars) pic.box(x(score.time(b.beat)), 0, 1, 300, 50, 50, 60);
+    for (auto& p : score.parts) pic.box(x(score.time(p.beat)), 0, 2, 300, 130, 130, 150);
     int c = 0;
     for (auto& v : score.voices) {
         auto& k = colours[c++ % 11];

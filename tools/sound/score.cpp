@@ -20,6 +20,7 @@ struct Row {
 struct Block {
     std::string name;
     int bars = 0;
+    double beats = 0;  // a bar
     std::map<std::string, Row> rows;
 };
 
@@ -286,7 +287,7 @@ struct Reader {
     void perform(Voice& v, const Pen& pen, int index) {
         Random random(std::uint64_t(score.seed) * 1000 + std::uint64_t(index));
         double feel = value(v.set, "feel", v.instrument == "drums" ? 3 : 6) / 1000, drift = 0;
-        double strum = value(v.set, "strum", .014), beat = 60 / score.tempo;
+        double strum = value(v.set, "strum", .014);
         bool drums = v.instrument == "drums";
         std::stable_sort(v.notes.begin(), v.notes.end(), [](auto& a, auto& b) {
             return a.beat != b.beat ? a.beat < b.beat : a.pitch < b.pitch;
@@ -306,7 +307,7 @@ struct Reader {
         auto clock = [&](double at) {
             double whole = std::floor(at + 1e-6), x = std::max(0., at - whole);
             x = x < .5 ? x / .5 * score.swing : score.swing + (x - .5) / .5 * (1 - score.swing);
-            return (whole + x) * beat;
+            return score.time(whole + x);
         };
         double last = -1, shift = 0;
         int inChord = 0;
@@ -317,7 +318,7 @@ struct Reader {
                 drift = drift * .8 + random.bell() * feel * .5;
                 shift = drift + random.bell() * feel * .6, inChord = 0, last = n.beat;
             } else ++inChord;
-            double inBar = std::fmod(n.beat + 1e-6, score.beats);
+            double inBar = n.beat + 1e-6 - score.bar(n.beat).beat;
             double accent = inBar < .01 ? .05 : std::fmod(inBar, 1) < .01 ? .01 : -.03;
             double small = drums && std::islower(static_cast<unsigned char>(n.drum)) ? -.2 : 0;
             n.strength =
@@ -347,7 +348,7 @@ struct Reader {
             if (auto e = rest.find_last_not_of(" \t\r"); e != std::string::npos) rest.resize(e + 1);
             std::istringstream more(rest);
             if (head == "title") score.title = rest;
-            else if (head == "tempo") score.tempo = positive(rest);
+            else if (head == "tempo" && !block) score.tempo = positive(rest);
             else if (head == "beats") score.beats = positive(rest);
             else if (head == "swing") score.swing = number(rest);
             else if (head == "loud") score.loud = number(rest);
@@ -390,18 +391,24 @@ struct Reader {
                 }
                 score.layers.push_back(l);
             } else if (head == "part") {
-                std::string name, bars, from, base;
-                more >> name >> bars >> from >> base;
+                std::string name, bars;
+                more >> name >> bars;
                 Block b;
-                if (from == "like") {
-                    if (!blocks.count(base)) fail("unknown part " + base);
-                    b = blocks[base];
+                b.beats = score.beats;
+                for (std::string s; more >> s;) {
+                    if (s == "like") {
+                        std::string base;
+                        more >> base;
+                        if (!blocks.count(base)) fail("unknown part " + base);
+                        b = blocks[base];
+                    } else b.beats = positive(setting(s, {"beats"}).second);
                 }
                 b.name = name, b.bars = int(number(bars));
                 block = &(blocks[name] = b);
             } else {
                 if (!block) fail("unknown word " + head);
-                if (head != "chords" && !isVoice(head)) fail("unknown voice " + head);
+                if (head != "chords" && head != "tempo" && !isVoice(head))
+                    fail("unknown voice " + head);
                 Row r{line, {}, {}};
                 if (auto e = rest.find('='); e != std::string::npos) {
                     r.as = rest.substr(e + 1);
@@ -416,19 +423,27 @@ struct Reader {
             line = orderLine;
             if (!blocks.count(name)) fail("unknown part " + name);
             Block& b = blocks[name];
-            auto& c = b.rows["chords"].bars;
-            line = b.rows["chords"].line;
-            for (int i = 0; i < b.bars && !c.empty(); ++i) {
-                Words& bar = c[std::size_t(i) % c.size()];
-                for (std::size_t k = 0; k < bar.size(); ++k) {
-                    if (bar[k] == "-") continue;
-                    Chord x = chord(bar[k]);
-                    x.beat = beat + (i + double(k) / double(bar.size())) * score.beats;
-                    score.chords.push_back(x);
+            auto each = [&](const char* row, auto use) {
+                auto& r = b.rows[row];
+                line = r.line;
+                for (int i = 0; i < b.bars && !r.bars.empty(); ++i) {
+                    const Words& bar = r.bars[std::size_t(i) % r.bars.size()];
+                    for (std::size_t k = 0; k < bar.size(); ++k)
+                        if (bar[k] != "-")
+                            use(bar[k], beat + (i + double(k) / double(bar.size())) * b.beats);
                 }
-            }
-            score.parts.push_back({name, beat, b.bars * score.beats});
-            beat += b.bars * score.beats;
+            };
+            each("chords", [&](const std::string& word, double at) {
+                score.chords.push_back(chord(word));
+                score.chords.back().beat = at;
+            });
+            if (beat > 0) score.paces.push_back({beat, score.time(beat), score.tempo});
+            each("tempo", [&](const std::string& word, double at) {
+                score.paces.push_back({at, score.time(at), positive(word)});
+            });
+            for (int i = 0; i < b.bars; ++i) score.bars.push_back({beat + i * b.beats, b.beats});
+            score.parts.push_back({name, beat, b.bars * b.beats});
+            beat += b.bars * b.beats;
         }
         score.length = beat;
         if (beat == 0 && score.layers.empty()) fail("no order of parts, so nothing to play");
@@ -450,16 +465,16 @@ struct Reader {
                     std::size_t steps = 0, k = 0;
                     for (auto& w : bar) steps += w[0] != '@';
                     for (auto& w : bar) {
-                        double at = beat + i * score.beats +
-                                    (steps ? score.beats * double(k) / double(steps) : 0);
+                        double at =
+                            beat + i * b.beats + (steps ? b.beats * double(k) / double(steps) : 0);
                         if (w[0] == '@') {
                             bool glide = w.back() == '<';
                             pen.marks.push_back(
                                 {at, dynamic(w.substr(1, w.size() - 1 - glide)), glide});
-                        } else word(v, pen, w, at, score.beats / double(steps)), ++k;
+                        } else word(v, pen, w, at, b.beats / double(steps)), ++k;
                     }
                 }
-                beat += b.bars * score.beats;
+                beat += b.bars * b.beats;
             }
             perform(v, pen, ++index);
         }

@@ -75,6 +75,15 @@ struct Part {
     double beat = 0, beats = 0;
 };
 
+struct Bar {
+    double beat = 0, beats = 0;
+};
+
+// The tempo from a beat on, and when that beat comes.
+struct Pace {
+    double beat = 0, seconds = 0, tempo = 100;
+};
+
 struct Score {
     std::string file, title;
     double tempo = 100, beats = 4, swing = .5, loud = -17, room = 1.3, tail = 0;
@@ -83,9 +92,21 @@ struct Score {
     std::vector<Voice> voices;
     std::vector<Chord> chords;
     std::vector<Part> parts;
+    std::vector<Bar> bars;
+    std::vector<Pace> paces;
     std::vector<Layer> layers;
     double length = 0;  // beats
-    double seconds() const { return length * 60 / tempo; }
+    double time(double beat) const {
+        Pace now{0, 0, tempo};
+        for (std::size_t i = 0; i < paces.size() && paces[i].beat <= beat; ++i) now = paces[i];
+        return now.seconds + (beat - now.beat) * 60 / now.tempo;
+    }
+    const Bar& bar(double beat) const {
+        std::size_t i = 0;
+        while (i + 1 < bars.size() && bars[i + 1].beat <= beat + 1e-6) ++i;
+        return bars.at(i);
+    }
+    double seconds() const { return time(length); }
     // The first beat lies a little behind the beginning: no stroke is cut, and a loop's seam falls between strokes.
     double start() const { return layers.empty() ? loop ? .06 : .03 : 0; }
 };
@@ -110,7 +131,8 @@ Mix render(const Score&, bool keepStems);
 
 // Loudness after ITU-R BS.1770 in LUFS.
 double loudness(const Stereo&);
-std::vector<double> loudnessCurve(const Stereo&, double window, double hop);
+// In a loop the curve may begin and end some seconds outside.
+std::vector<double> loudnessCurve(const Stereo&, double window, double hop, double around = 0);
 
 void writeOgg(const std::string& path, const Stereo&, const std::string& title, float quality);
 Stereo readOgg(const std::string& path);
