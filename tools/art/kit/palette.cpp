@@ -33,6 +33,8 @@ constexpr Entry TABLE[] = {
     {'(', 0x76b24c}, {')', 0x84bd52}, {'$', 0x54964a}, {'<', 0xb5b656}, {'>', 0xc2c263},
     {'"', 0xa3a64f}, {'^', 0x8b9148}, {'?', 0xd8d17b},
     {'~', 0xfcfeff}, {'[', 0xeef4fb}, {']', 0xcfdcf0}, {'{', 0xa5b6da}, {'}', 0x7684b4},
+    // mist
+    {'-', 0xdfe9f5},
     // paper screens and lanterns
     {'&', 0xfdf3dc}, {'%', 0xf9e5ac}, {'=', 0xf4d69e}, {'@', 0xfff0b0}, {'!', 0xf79a5a},
     // paper and lines of windows, which the program draws beside the art

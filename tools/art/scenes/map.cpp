@@ -7,6 +7,7 @@
 #include "../kit/sets.h"
 #include "../things/cells.h"
 #include "../things/ground.h"
+#include "../things/mist.h"
 #include "../things/people.h"
 #include "scenes.h"
 
@@ -103,7 +104,7 @@ Screen VillageMap(int season) {
              ColourOf(InSeason(Canvas(1, 1, 'D'), now).Get(0, 0)));
     Village v(s, now);
     static const SpriteSet water = DrawSet("game");
-    const Canvas wild = Wilderness();
+    const Canvas wild = MistCell();
     for (int y = -CELLS; y < 2 * CELLS; y++)
         for (int x = -CELLS; x < 2 * CELLS; x++) {
             const char k = At(x, y);

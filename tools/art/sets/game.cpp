@@ -4,6 +4,7 @@
 #include "../things/ground.h"
 #include "../things/hud.h"
 #include "../things/marks.h"
+#include "../things/mist.h"
 
 namespace art {
 namespace {
@@ -25,7 +26,7 @@ const SetPart LAND{
         s.Still(12, "FRM_RANGE", Canvas(60, 30));
         s.Moving(13, "FRM_SELECT", 8, pulse("43", "g4"));
         s.Moving(27, "SELECT", 8, pulse("g4", "43"));
-        s.Still(14, "GROUND", Wilderness());
+        s.Still(14, "GROUND", MistCell());
         s.Start(22, "NULL_CHIP"), s.Layer(), s.Show(0, 0, Canvas(60, 30), 0, 0);
         s.Show(1, 2, Canvas(60, 45), 0, 15);
         s.Start(26, "SEA_CHIP"), s.Layer(), s.Show(0, 0, Water(-1), 0, 0);
@@ -39,11 +40,10 @@ const SetPart LAND{
         }
         s.Start(31, "WAVE"), s.Layer();
         for (int f = 0; f < 41; f++) s.Part(f, f, 1, f % 7 * 60, f / 7 * 30, {60, 30, 0, 0});
-        for (bool hatched : {false, true}) {
-            s.Start(45 + hatched, hatched ? "FIELD_MESH" : "FIELD_BLACK"), s.Layer();
-            for (int k = -1; k < 12; k++)
-                s.Show(k + 1, k + 1, CellMask(k, hatched), 0, k < 0 ? 0 : 15);
-        }
+        s.Start(45, "FIELD_BLACK"), s.Layer(), s.Show(0, 0, MistBank(), 0, 8);
+        for (int k = 0; k < 12; k++) s.Show(k + 1, k + 1, MistOver(SLOPE_SHAPES[k]), 0, 15);
+        s.Start(46, "FIELD_MESH"), s.Layer();
+        for (int k = -1; k < 12; k++) s.Show(k + 1, k + 1, CellHatch(k), 0, k < 0 ? 0 : 15);
         s.Moving(48, "RANGE", 5, RangeMark);
         s.Start(55, "BUILD_ROAD"), s.Layer(), s.Show(0, 0, RoadPlan(false), 0, 0);
         s.Show(1, 2, RoadPlan(true), -16, 0);

@@ -108,40 +108,6 @@ Canvas Grass(int kind) {
     return c;
 }
 
-namespace {
-// A cedar in tiers of drooping boughs, lit from the left.
-Canvas Cedar(int high, Ramp r) {
-    constexpr int TIER = 5;
-    Canvas c(27, high + 2);
-    for (int y = 0; y < high; y++) {
-        const int tier = y / TIER, row = y % TIER, half = std::min(12, tier * 2 + row);
-        for (int x = -half; x <= half; x++) {
-            const bool hem = row == 0 && tier > 0 && (x + 30) % 3 != 0;
-            const int side = x < -half / 3 ? 4 : x < half / 3 + (row + x + 30) % 2 ? 3 : 2;
-            c.Set(13 + x, y + 1, Pick(r, side - hem - (tier > 2) - (tier > 3) + (tier == 0)));
-        }
-    }
-    c.Outline(r[0]);
-    return c;
-}
-}  // namespace
-
-Canvas Wilderness() {
-    const struct {
-        int x, y;  // its foot, within the cell's box
-        Canvas tree;
-    } stand[] = {
-        {29, 3, Cedar(27, "GGHABC")}, {12, 7, Cedar(22, "GGGHAB")}, {47, 12, Cedar(24, "GGHHB$")}};
-    // The cells around grow the same trees, from the back to the front, so that all joins.
-    Canvas c(60, 30, 'G');
-    for (int row = -2; row < 5; row++)
-        for (const auto& [x, y, tree] : stand)
-            for (int column = -2; column < 2; column++)
-                c.Draw(tree, x + 60 * column + (row + 2) % 2 * 30 - tree.w / 2,
-                       y + 15 * row - tree.h);
-    return Diamond(30, [&](int x, int y) { return c.Get(x, y); });
-}
-
 Canvas Yard() {
     return Diamond(30, [](int x, int y) {
         Cell p = CellAt(x, y);

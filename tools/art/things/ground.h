@@ -7,7 +7,6 @@ namespace art {
 
 enum Growth { Tufts, Lawn, Daisies, Pinks, Pebbles, TallGrass, GROWTHS };
 Canvas Grass(int growth);
-Canvas Wilderness();     // evergreens, on and on
 Canvas Road(int frame);  // 0..15
 int SidesOf(int frame);  // what a road or fence frame connects
 int RoadFrame(

@@ -37,19 +37,11 @@ Canvas CrossedOut(Canvas cell) {
     return cell;
 }
 
-Canvas CellMask(int shape, bool hatched) {
-    static const Canvas woods = Wilderness().Swapped("GaH*AsBsCt$t");  // nobody has been there yet
-    auto black = [&](int x, int y) { return hatched ? 'a' : woods.Get(x, y); };
+Canvas CellHatch(int shape) {
+    auto black = [](int, int) { return 'a'; };
     Canvas c = shape < 0 ? Diamond(30, black) : Sloped(SLOPE_SHAPES[shape], black);
-    for (int y = 0; hatched && y < c.h; y++)
+    for (int y = 0; y < c.h; y++)
         for (int x = (y + (shape < 0)) % 2; x < c.w; x += 2) c.Set(x, y, '.');
-    return c;
-}
-
-Canvas CliffFace(bool right) {
-    Canvas c(60, 30);
-    for (int x = right ? 30 : 0; x < (right ? 60 : 30); x++)
-        for (int d = 0; d < 15; d++) c.Set(x, Low(x) + 1 - 15 + d, Earth(x, d, right));
     return c;
 }
 

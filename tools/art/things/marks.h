@@ -7,10 +7,9 @@ namespace art {
 
 Canvas CellFrame(int wide, const char* light_dark);  // outline of a cell, `wide` pixels strong
 Canvas CrossedOut(Canvas cell);
-Canvas CellMask(int shape, bool hatched);  // -1: flat, 60 x 30; a slope: 60 x 45
-Canvas CliffFace(bool right);              // 60 x 30: side of the land, 15 high
-Canvas SlopeFace(Slope s, bool right);     // 60 x 30: under the raised edge of a slope
-Canvas RangeMark(int strength);            // 0 strongest .. 4
+Canvas CellHatch(int shape);            // -1: flat, 60 x 30; a slope: 60 x 45
+Canvas SlopeFace(Slope s, bool right);  // 60 x 30: under the raised edge of a slope
+Canvas RangeMark(int strength);         // 0 strongest .. 4
 
 Canvas Water(int slope);               // -1: flat, 60 x 30; 0, 1: 60 x 45
 Canvas Falls(int slope, int phase);    // 60 x 45, foam on the slope
