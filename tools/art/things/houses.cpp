@@ -23,17 +23,18 @@ Sprite PlankHouse(Make k) {
     return Finish(m, k, 60, 62, 0, 32);
 }
 
+// One storey under slate: there are dozens of these, and shops and people have to be seen among them.
 Sprite TiledHouse(Make k) {
+    constexpr Ramp slate = "stucdv";
+    const Texture wall = Timber(Plaster(), 20);
     Model m;
-    m.Walls(3, 3, 27, 27, 0, 15,
-            On(On(Timber(Plaster(), 22), 4, 0, 9, 12, Door()), 15, 4, 6, 7, Lattice()),
-            On(Timber(Plaster(), 22), 5, 4, 14, 7, Shoji()));
-    m.Hip({0, 0, 30, 30, 14, .5, 2, Tiles(), TileEdge(), nullptr});
-    m.Walls(7, 7, 23, 23, 15, 29, On(Timber(Plaster(), 14), 3, 5, 10, 6, Shoji()),
-            On(Timber(Plaster(), 14), 3, 5, 10, 6, Shoji()));
-    m.GableX({4, 4, 26, 26, 28, 1, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(WOOD, 5)});
-    TileRidge(m, 4, 26, 15, 39);
-    return Finish(m, k, 60, 68, 0, 38);
+    m.Walls(4, 4, 26, 26, 0, 14, On(On(wall, 3, 0, 9, 12, Door()), 14, 4, 6, 6, Lattice()),
+            On(wall, 5, 4, 12, 7, Shoji()));
+    Model::Roof roof{2, 1, 28, 29, 13, .6, 2, Tiles(slate), TileEdge(slate), Plain(PLASTER, 5)};
+    roof.barge = Plain(WOOD, 5);
+    if (k.turned) m.Hip(roof), m.Stamp(Prop("barrel"), {29, 12, 0});
+    else m.GableX(roof), TileRidge(m, 2, 28, 15, 22);
+    return Finish(m, k, 60, 62, 0, 32);
 }
 
 Sprite BurntHouse(Season now) {
@@ -94,7 +95,7 @@ Sprite Brewery(Make k) {
     SmokeVent(m, k, lees);
     m.Stamp(Prop("tub"), {22, 30, 0}), m.Stamp(Prop("barrel"), {30, 22, 0});
     m.Stamp(Prop("barrel"), {30, 13, 0});
-    return Crowned(Finish(m, k, 60, 64, 0, 34), "barrel", 4, 0);
+    return Signed(Finish(m, k, 60, 64, 0, 34), "barrel", 22, -2, 'i');
 }
 
 // The workshop with a storey more and a wheel that drives it.
@@ -117,7 +118,7 @@ Sprite GreatWorkshop(Make k) {
               Plain(WOOD, 5)});
     SmokeVent(m, k, WORK);
     m.Walls(29, 3, 30, 23, 0, 20, nullptr, wheel);
-    return Crowned(Finish(m, k, 60, 64, 0, 34), "mallet", 4, 2);
+    return Signed(Finish(m, k, 60, 64, 0, 34), "mallet", 22, -8, 'i');
 }
 
 Sprite MinersHut(Make k) {
@@ -127,7 +128,7 @@ Sprite MinersHut(Make k) {
             On(stone, 7, 5, 7, 5, Lattice()));
     m.Hip({1, -28, 24, -3, 14, .5, 3, Shingles(false, "a*bcde"), Plain(STONE, 3), nullptr});
     m.Stamp(Prop("basket"), {27, -10, 0});
-    return Signed(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 1 : 58, -17);
+    return Signed(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 2 : 58, -12, 'i');
 }
 
 Sprite MinersYard() {
@@ -147,7 +148,7 @@ Sprite Porters(Make k) {
             On(Boards(), 2, 0, 16, 13, Dark()));
     m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
     m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
-    return Crowned(Finish(m, k, 60, 62, 0, 32), "cart", 3, -2);
+    return Signed(Finish(m, k, 60, 62, 0, 32), "cart", 30, -1, 'i');
 }
 
 // One low roof, and timber stacked against the wall.
@@ -160,7 +161,7 @@ Sprite Workshop(Make k) {
     SmokeVent(m, k, WORK);
     m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return Crowned(Finish(m, k, 60, 62, 0, 32), "saw", 0, 0);
+    return Signed(Finish(m, k, 60, 62, 0, 32), "saw", 20, -2, 'i');
 }
 
 Sprite TeaField(int frame, Season now) {

@@ -199,13 +199,13 @@ Sprite StoneLantern(Season now) {
     auto block = [&](double half, double z0, double z1, Texture side) {
         m.Box(15 - half, 15 - half, 15 + half, 15 + half, z0, z1, side, Plain(STONE, 5));
     };
-    block(5, 0, 2, stone), block(2, 2, 12, stone), block(4, 12, 14, stone);
-    block(3, 14, 19, [](Spot s) {
+    block(4, 0, 2, stone), block(1.5, 2, 8, stone), block(3, 8, 9, stone);
+    block(2.5, 9, 14, [](Spot s) {
         return s.u > 0 && s.u < s.w - 1 && s.v > 0 && s.v < s.h - 1 ? Texel{PAPER, 5}
                                                                     : Texel{STONE, 3};
     });
-    m.Hip({9, 9, 21, 21, 20, .8, 1, stone, Plain(STONE, 3), nullptr});
-    block(1, 24, 27, stone);
+    m.Hip({10, 10, 20, 20, 15, .8, 1, stone, Plain(STONE, 3), nullptr});
+    block(1, 18, 20, stone);
     return m.Render(60, 50, 0, 20, {.snow = now == Winter});
 }
 

@@ -39,35 +39,22 @@ void SmokeVent(Model& m, Make k, Ramp tiles) {
 }
 
 namespace {
-const Map& Emblem(const std::string& name) {
+const Canvas& Emblem(const std::string& name) {
     static const Maps emblems(dataDir + "emblems.txt");
-    return emblems[name];
-}
-Canvas Rimmed(const Canvas& bare) {
-    Canvas c(bare.w + 2, bare.h + 2);
-    c.Draw(bare, 1, 1), c.Outline('a');
-    return c;
+    return emblems[name].pic;
 }
 }  // namespace
 
-Sprite Crowned(Sprite s, const std::string& emblem, int dx, int dy) {
-    const Map& map = Emblem(emblem);
-    s.pic.Draw(Rimmed(map.pic), s.ox + map.x + dx - 1, s.oy + map.y + dy - 1);
-    return s;
-}
-
-Sprite Signed(Sprite s, const std::string& tool, int x, int y) {
-    constexpr int SIDE = 23;
-    Canvas disc(SIDE, SIDE);
-    for (int j = 0; j < SIDE; j++)
-        for (int i = 0; i < SIDE; i++)
-            if (double r = std::hypot(i - SIDE / 2, j - SIDE / 2); r < SIDE / 2.)
-                disc.Set(i, j,
-                         r > SIDE / 2. - 1.3 ? (i + j < SIDE ? 'z' : 'y')
-                         : i + j > 30        ? '='
-                                             : '&');
-    for (const Canvas& c : {Rimmed(disc), Rimmed(Emblem(tool).pic)})
-        s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h / 2);
+Sprite Signed(Sprite s, const std::string& emblem, int x, int y, char ground) {
+    const Canvas& pic = Emblem(emblem);
+    const int w = pic.w + 4, h = pic.h + 4;
+    Canvas c(w + 4, h + 5);
+    c.Rect(2, 1, w, h, 'k'), c.Rect(2, 1, w, 1, 'l'), c.Rect(2, h, w, 1, 'j'),
+        c.Rect(w + 1, 1, 1, h, 'j');
+    c.Rect(3, 2, w - 2, h - 2, ground);
+    for (int i : {4, w - 2}) c.Rect(i, h + 1, 2, 3, 'j');
+    c.Draw(pic, 4, 3), c.Outline('h');
+    s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h + 2);
     return s;
 }
 

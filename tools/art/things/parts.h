@@ -17,10 +17,9 @@ void BoardRidge(Model& m, double x0, double x1, double y, double z);
 // The program lets smoke rise from one fixed point of the cell, whichever way the building is turned.
 void SmokeVent(Model& m, Make k, Ramp tiles);  // a latticed turret under a roof of its own
 
-// With the emblem of its trade (content/art/emblems.txt), which neither turns nor takes snow.
-Sprite Crowned(Sprite building, const std::string& emblem, int dx = 0, int dy = 0);
-// Axe and pick are too thin for a roof: they hang on a round sign, whose middle is at x, y of the cell's box.
-Sprite Signed(Sprite building, const std::string& tool, int x, int y);
+// With the sign of its trade on the roof (content/art/emblems.txt), which neither turns nor takes snow: the middle
+// of its foot is at x, y of the cell's box.
+Sprite Signed(Sprite building, const std::string& emblem, int x, int y, char ground);
 
 Sprite Finish(const Model& m, Make k, int w, int h, int ox, int oy);
 

@@ -25,9 +25,6 @@ void Awning(Model& m, double x0, double x1, double y, double z, Texture t) {
 Model::Roof Tiled(Ramp r, double z, double pitch = 1, Texture gable = Plain(PLASTER, 5)) {
     return {1, 1, 29, 29, z, pitch, 2, Tiles(r), TileEdge(r), gable, 3, Plain(WOOD, 5)};
 }
-Sprite Shopfront(const Model& m, Make k, const char* emblem) {
-    return Crowned(Finish(m, k, 60, 62, 0, 32), emblem);
-}
 }  // namespace
 
 // No more than a roof on posts, and a parasol over the bench.
@@ -40,7 +37,7 @@ Sprite TeaHouse(Make k) {
     for (double x : {3., 24.}) m.Box(x, 23, x + 2, 25, 2, 14, Plain(RED, 3), Plain(RED, 4));
     m.Hip({1, 1, 28, 27, 15, .5, 2, Tiles(tea), TileEdge(tea), nullptr});
     m.Stamp(Prop("bench"), {17, 30, 0}), m.Stamp(Prop("umbrella"), {27, 31, 0});
-    return Crowned(Crowned(Finish(m, k, 60, 60, 0, 30), "cup"), "skewer", -3, 2);
+    return Signed(Finish(m, k, 60, 60, 0, 30), "skewer", 30, -2, 'G');
 }
 
 // Two storeys, with the bedding aired over the gallery.
@@ -63,7 +60,7 @@ Sprite Inn(Make k) {
             On(On(rail, 4, 0, 8, 4, bedding(WATER)), 15, 0, 8, 4, bedding(GOLD)), rail);
     m.Hip({2, 2, 28, 28, 27, .5, 2, Tiles(plum), TileEdge(plum), nullptr});
     for (double x : {4., 24.}) m.Stamp(Prop("lantern.white"), {x, 31, 3});
-    return Crowned(Finish(m, k, 60, 68, 0, 38), "moon", -8, -6);
+    return Signed(Finish(m, k, 60, 68, 0, 38), "moon", 30, -7, 'S');
 }
 
 // A counter under a long red curtain, its gable to the road.
@@ -74,7 +71,7 @@ Sprite Eatery(Make k) {
     m.GableY(Tiled("hi1233", 14, .5));
     m.Box(6, 26, 20, 29, 0, 4, Plain(WOOD, 3), Plain(WOOD, 4));
     m.Stamp(Prop("lantern"), {3, 31, 4}), m.Stamp(Prop("hotpot"), {29, 29, 0});
-    return Shopfront(m, k, "bowl");
+    return Signed(Finish(m, k, 60, 62, 0, 32), "bowl", 30, -1, 'x');
 }
 
 // A fairground tent.
@@ -84,7 +81,7 @@ Sprite Souvenirs(Make k) {
     m.Walls(4, 4, 26, 26, 0, 14, Shelves(GOLD), Shelves(BLOSSOM));
     m.Hip({1, 1, 29, 29, 14, 1, 3, cloth, cloth, nullptr});
     m.Stamp(Prop("daruma"), {27, 31, 0}), m.Stamp(Prop("pinwheel"), {5, 32, 0});
-    return Crowned(Shopfront(m, k, "pinwheel"), "mask", 1, 3);
+    return Signed(Finish(m, k, 60, 62, 0, 32), "mask", 30, -5, 'T');
 }
 
 // Dark and crooked, with a wing that was added later.
@@ -98,7 +95,7 @@ Sprite Antiques(Make k) {
             Clapboard(DARK_WOOD, 3));
     m.Shed({2, 19, 21, 29, 10, .5, 2, Tiles(moss), TileEdge(moss), nullptr});
     m.Stamp(Prop("vase.gold"), {24, 28, 0}), m.Stamp(Prop("screen"), {30, 18, 0});
-    return Shopfront(m, k, "vase");
+    return Signed(Finish(m, k, 60, 62, 0, 32), "vase", k.turned ? 27 : 33, -5, '3');
 }
 
 // One slope, and lengths of cloth that dry on a frame beside it.
@@ -116,7 +113,7 @@ Sprite Draper(Make k) {
     m.Box(28, 2, 29, 27, 19, 20, Plain(WOOD, 3), Plain(WOOD, 4));
     m.WallX(29, 20, 26, 2, 19, length(GOLD)), m.WallX(29, 12, 18, 4, 19, length(BLOSSOM));
     m.WallX(29, 4, 10, 2, 19, length(WATER));
-    return Shopfront(m, k, "kimono");
+    return Signed(Finish(m, k, 60, 62, 0, 32), "kimono", k.turned ? 27 : 33, -4, '&');
 }
 
 // Small and dainty: two roofs, one above the other.
@@ -128,7 +125,7 @@ Sprite Ornaments(Make k) {
     m.Walls(10, 10, 20, 20, 15, 21, Plain(PLASTER, 5), Plain(PLASTER, 5));
     m.Hip({7, 7, 23, 23, 21, .5, 1, Tiles(BLOSSOM), TileEdge(BLOSSOM), nullptr});
     m.Stamp(Prop("mirror"), {24, 29, 0});
-    return Crowned(Finish(m, k, 60, 62, 0, 32), "comb", 2, -1);
+    return Signed(Finish(m, k, 60, 62, 0, 32), "hairpin", 30, -6, 'V');
 }
 
 // A forge of stone around a furnace of clay, which grows narrower towards its mouth.
@@ -150,7 +147,7 @@ Sprite Blacksmith(Make k) {
     m.Box(x - 4, y - 5, x + 4, y + 4, 0, 17, On(clay, 2, 1, 4, 5, hearth), Plain("hxXXY0", 3));
     m.Box(x - 3, y - 3, x + 3, y + 3, 17, 24, clay, Plain("hxXXY0", 3));
     m.Box(x - 2, y - 2, x + 2, y + 2, 24, 30, clay, glow);
-    return Crowned(Finish(m, k, 60, 62, 0, 32), "anvil", 3, 2);
+    return Signed(Finish(m, k, 60, 62, 0, 32), "anvil", k.turned ? 37 : 23, -3, '2');
 }
 
 // Tall and narrow, all shelves.
@@ -163,7 +160,7 @@ Sprite Bookshop(Make k) {
               Plain(WOOD, 5)});
     Awning(m, 4, 26, 23, 10, Stripes(teal, PAPER));
     m.Stamp(Prop("scrolls"), {25, 30, 0});
-    return Shopfront(m, k, "book");
+    return Signed(Finish(m, k, 60, 62, 0, 32), "book", 30, -7, 'N');
 }
 
 }  // namespace art
