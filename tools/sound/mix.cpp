@@ -240,7 +240,8 @@ Mix render(const Score& score, bool keepStems) {
         double g = gain(score.loud - now);
         for (std::size_t i = 0; i < all; ++i)
             s.l[i] = float(s.l[i] * g), s.r[i] = float(s.r[i] * g);
-        limit(s, score.loop, gain(-2));
+        // In a battle four clips sound at once. Their sum has to stay below full scale.
+        limit(s, score.loop, gain(std::min(-2., score.loud + 11)));
     }
     return mix;
 }

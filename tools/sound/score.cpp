@@ -102,9 +102,12 @@ struct Reader {
         bool inside = false;
         auto close = [&] {
             if (bar.empty()) return;
-            if (bar.size() == 1 && bar[0] == "%") {
+            if (bar.back() == "%") {  // a mark before it takes the place of those in the bar
                 if (r.bars.empty()) fail("nothing to repeat");
-                bar = r.bars.back();
+                bar.pop_back();
+                const bool marked = !bar.empty();
+                for (const std::string& word : r.bars.back())
+                    if (!marked || word[0] != '@') bar.push_back(word);
             }
             r.bars.push_back(bar);
             bar.clear();
