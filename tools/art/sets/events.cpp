@@ -7,19 +7,27 @@
 namespace art {
 namespace {
 // Four people, one a frame; they stand left of their drawing points.
-void Four(SpriteSet& s, bool sad) {
+void Four(SpriteSet& s) {
     const Look* people[] = {&FARMER, &MERCHANT, &VADRIN, &CARPENTER};
     s.Moving(
-        1, "CHARA", 4,
-        [&](int f) {
-            return BigFigure(*people[f], sad ? Sad : f % 2 ? CheeringLow : Cheering);
-        },
-        43, 50);
+        1, "CHARA", 4, [&](int f) { return BigFigure(*people[f], Sad); }, 43, 50);
 }
 
-const SetPart HAPPY{"event0",
-                    [](SpriteSet& s) { s.Moving(0, "BG", 16, Festival), Four(s, false); }};
-const SetPart SAD{"event1", [](SpriteSet& s) { s.Still(0, "BG", RainyPlace()), Four(s, true); }};
+// The outer two turn to the viewer, the inner two look up at the tower between them.
+Canvas Reveller(int f) {
+    switch (f) {
+        case 0: return BigFigure(MERCHANT, CheeringLow);
+        case 1: return Onlooker(FARMER, false);
+        case 2: return Onlooker(GIRL, true);
+        default: return BigFigure(CARPENTER, Cheering);
+    }
+}
+
+const SetPart HAPPY{"event0", [](SpriteSet& s) {
+                        s.Moving(0, "BG", 16, Festival);
+                        s.Moving(1, "CHARA", 4, Reveller, 43, 50);
+                    }};
+const SetPart SAD{"event1", [](SpriteSet& s) { s.Still(0, "BG", RainyPlace()), Four(s); }};
 const SetPart SPECIAL{
     "event2", [](SpriteSet& s) {
         s.Still(0, "BG", FestiveHall());
@@ -30,7 +38,7 @@ const SetPart SPECIAL{
         s.Start(3, "SCROLL"), s.Layer();
         for (int f = 0; f < 4; f++) s.Show(f, f, HangingScroll(f), f < 2 ? 8 : 0, f == 3 ? 33 : 36);
     }};
-const SetPart JUDGE{"event3", [](SpriteSet& s) { s.Still(0, "BG", JudgeAtDesk()); }};
-const SetPart CUSTOMER{"event4", [](SpriteSet& s) { s.Still(0, "BG", Customer()); }};
+const SetPart HEARTH{"event3", [](SpriteSet& s) { s.Moving(0, "BG", 16, Hearth); }};
+const SetPart LETTERS{"event4", [](SpriteSet& s) { s.Moving(0, "BG", 8, NewYear); }};
 }  // namespace
 }  // namespace art

@@ -28,7 +28,7 @@ const SetPart PORTRAITS{
               {"chuta", 50, 8},     {"miya", 30, 15},     {"oban", 2, 2},
               {"mamefuku", 4, 4},   {"otama", 53, 12},    {"mikkabo", 29, 7},
               {"gorosuke", 51, 1},  {"ishizo", 36, 13},   {"tsurikichi", 22, 16},
-              {"getasai", 52, 7},   {"isogazu", 7, 7}}) {
+              {"getasai", 52, 7},   {"isogazu", 7, 7},    {"asahi", 10, 9}}) {
             Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
             for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
             bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);

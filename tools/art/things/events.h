@@ -7,8 +7,8 @@ namespace art {
 Canvas Festival(int frame);  // summer night: drum tower, lanterns, fireworks
 Canvas RainyPlace();         // the same place the day after
 Canvas FestiveHall();        // gold screens and a red carpet
-Canvas JudgeAtDesk();
-Canvas Customer();  // a visitor in front of a shop
+Canvas Hearth(int frame);  // the end of the story: a letter, and everybody
+Canvas NewYear(int frame);  // the year's first letter
 
 Canvas HappyPerson(bool woman, int frame);    // 22 x 30, 16 frames
 Canvas TalkingPerson(bool woman, int frame);  // the same two, 8 frames

@@ -9,6 +9,7 @@
 #include "land.h"
 #include "people.h"
 #include "scenery.h"
+#include "war.h"
 
 namespace art {
 namespace {
@@ -53,29 +54,81 @@ void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
 }
 }  // namespace
 
-Canvas Festival(int frame) {
+namespace {
+// Somebody of the tower, arms stretched out; the feet at 16, 30.
+Canvas Acrobat(bool top, int sway) {
+    const Pose pose{{0, -12},
+                    {0, -6},
+                    {12, top ? -17 + sway : -13},
+                    {-12, top ? -15 - sway : -13},
+                    false,
+                    {"stand", -3, 0},
+                    {"stand", 2, 0}};
+    const Armour coat{.chest = top ? "scarf" : "coat",
+                      .skirt = "sash",
+                      .shoulder = "",
+                      .plate = top ? "STUv" : "HBCD",
+                      .trim = top ? "xyz" : "efg",
+                      .crest = "3",
+                      .sleeve = top ? "STU" : "HBC",
+                      .guard = "XYZ",
+                      .cape = top ? "scarf" : ""};
+    Canvas c = Clothed(coat, {.cut = "slim", .cloth = top ? "*bc" : "cde", .guard = "efg"}, pose);
+    Look head = top ? VADRIN : FARMER;
+    if (top) head.face = "merry";
+    c.Draw(HeadOf(head, top ? DownRight : DownLeft), 0, 0);
+    return c;
+}
+
+Canvas NightSky(int frame) {
     Canvas c(180, 80, 'S');
-    c.Rect(0, 44, 180, 36, 'T');
-    for (int i = 0; i < 26; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 40, i % 3 ? 'U' : 'w');
-    const int beat = frame / 4 % 4;
-    const bool open = beat < 2;
+    for (int y = 30; y < 80; y++)
+        for (int x = 0; x < 180; x++)
+            if (y > 44 || (x + y * 3) % 8 < (y - 30) / 4) c.Set(x, y, 'T');
+    for (int i = 0; i < 30; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 40, i % 3 ? 'U' : 'w');
+    const int beat = frame / 2 % 8;
     auto burst = [&](int age, int x, int y, const char* tones) {
-        c.Draw(SkyBurst(age).Swapped(tones), x - 32, y - 32);
+        if (age < 9) c.Draw(SkyBurst(3 + age).Swapped(tones), x - 32, y - 32);
     };
-    burst(4 + beat, 30, 20, "g49423z2"), burst(3 + (beat + 2) % 4, 152, 18, ""),
-        burst(7 + beat % 2, 60, 4, "9R8QzP3Q4R");
+    burst(beat, 34, 20, "g49423z2"), burst((beat + 4) % 8, 146, 18, ""),
+        burst((beat + 6) % 8, 66, 8, "9R8QzP3Q4R"), burst((beat + 2) % 8, 116, 10, "g9987726");
+    return c;
+}
+}  // namespace
+
+// Two of the tower are seen. Who stands below them, and how many, the curtain doesn't tell.
+Canvas Festival(int frame) {
+    Canvas c = NightSky(frame);
     for (int x = 0; x < 180; x++) {
-        int y = 46 + int(5 * std::sin(x / 17.) + 3 * std::sin(x / 7.));
-        for (; y < 80; y++) c.Set(x, y, 's');
+        const int y = 45 + int(4 * std::sin(x / 17.) + 2 * std::sin(x / 7.));
+        c.Rect(x, y, 1, 80 - y, 's');
     }
-    for (auto [kind, x] : {std::pair{0, 12}, {2, 50}, {4, 134}, {1, 168}}) {
-        Sprite s = Cottage(kind);
-        c.Draw(s.pic, x - 30 - s.ox, 60 - s.oy);
+    for (auto [kind, x] : {std::pair{0, 8}, {2, 42}, {4, 140}, {1, 172}}) {
+        const Sprite s = Cottage(kind);
+        c.Draw(s.pic.Swapped("gqfpeo~q&@%="), x - 30 - s.ox, 58 - s.oy);
     }
-    Crown(c, {{8, 56, 12, 9}, {172, 54, 13, 10}}, ramp::BLOSSOM);
-    Tower(c, 71, true, beat % 2);
-    Lanterns(c, 0, 26, 68, 30, 9, open), Lanterns(c, 112, 30, 179, 26, 9, -open);
-    c.Rect(0, 72, 180, 8, 'I');
+    const int swing = frame / 4 % 2, lean = int(std::lround(1.4 * std::sin(frame * .3927)));
+    Lanterns(c, 0, 20, 62, 44, 8, swing), Lanterns(c, 118, 44, 179, 20, 8, -swing);
+    for (int i = 0; i < 60; i++) {  // the curtain
+        const int fold = i % 10, x = 60 + i;
+        for (int y = 54; y < 80; y++)
+            c.Set(x, y,
+                  i / 10 % 2 ? (fold > 7 ? 'e'
+                                : fold   ? 'g'
+                                         : 'f')
+                             : (fold > 7 ? 'y'
+                                : fold   ? 'z'
+                                         : '0'));
+    }
+    Canvas pair(64, 80);
+    pair.Draw(Acrobat(false, 0), 16, 25);
+    pair.Rect(0, 58, 64, 30, '.');
+    pair.Draw(Acrobat(true, swing), 16 + lean, -1);
+    c.Draw(pair, 58, 0);
+    c.Rect(58, 53, 64, 3, 'k'), c.Rect(58, 53, 64, 1, 'm'), c.Rect(58, 56, 64, 1, 'h'),
+        c.Rect(58, 52, 64, 1, 'a');
+    for (int x : {57, 120})
+        c.Rect(x, 46, 3, 40, 'y'), c.Rect(x, 46, 1, 40, '0'), c.Rect(x, 44, 3, 2, '3');
     return c;
 }
 

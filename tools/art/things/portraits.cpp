@@ -16,8 +16,34 @@ Canvas Portrait(const std::string& who, Mood m) {
     return c;
 }
 
+namespace {
+const Maps& Revellers() {
+    static const Maps maps(dataDir + "revellers.txt");
+    return maps;
+}
+}  // namespace
+
+Canvas Onlooker(const Look& l, bool fan) {
+    constexpr int low = 21;
+    const std::string swaps = "mx" + Colours(l);
+    Canvas c(38, 50);
+    auto part = [&](const char* name, const char* first, int x, int y, bool right = false) {
+        Canvas p(38, 50);
+        const Map& m = Revellers()[name];
+        p.Draw(m.pic.Swapped(first).Swapped(swaps), m.x + x, m.y + y), p.Outline('a');
+        c.Draw(right ? p.Mirrored() : p, 0, 0);
+    };
+    part("trunk", "7363", 0, low);
+    part("arm.up", "", 0, low - 2),
+        part(fan ? "arm.fan" : "arm.up", "", 0, low - (fan ? 1 : 3), true);
+    part("head.back", "", 6, low + 10);
+    if (*l.hat) part("hat.back", "", 6, low + 10);
+    else part("knot.back", "", 6, low + 10);
+    return c;
+}
+
 Canvas BigFigure(const Look& l, Attitude how) {
-    static Maps maps(dataDir + "revellers.txt");
+    const Maps& maps = Revellers();
     Canvas trunk(38, 50), head(38, 50);
     const std::string swaps = "mx" + Colours(l);
     const int up = how == CheeringLow ? 3 : 0;

@@ -71,21 +71,6 @@ void Lantern(Canvas& c, int x, int y) {
                   "@!!!0a\n.a@@!!0a.\n..aaaaa..\n....z....\n....z...."),
            x, y);
 }
-
-Canvas Ware(int kind, const char* k) {  // jar, box, bowl, bottle
-    Canvas c(7, 8);
-    if (kind == 0) c.Rect(0, 2, 7, 6, k[1]), c.Rect(2, 1, 3, 1, k[0]);
-    else if (kind == 1) c.Rect(0, 3, 7, 5, k[1]), c.Rect(0, 5, 7, 1, 'g');
-    else if (kind == 2) c.Rect(0, 5, 7, 1, k[1]), c.Rect(1, 6, 5, 2, k[1]);
-    else c.Rect(1, 4, 5, 4, k[1]), c.Rect(2, 1, 3, 3, k[1]), c.Rect(2, 0, 3, 1, 'm');
-    for (int y = 0; y < 8; y++) {  // lit from the left
-        int left = 0, right = 6;
-        while (left < 7 && c.Get(left, y) != k[1]) left++;
-        while (right > 0 && c.Get(right, y) != k[1]) right--;
-        if (left < right) c.Set(left, y, k[2]), c.Set(right, y, k[0]);
-    }
-    return c;
-}
 }  // namespace
 
 Canvas FestiveHall() {
@@ -109,70 +94,6 @@ Canvas FestiveHall() {
     for (int x : {12, 158}) Lantern(c, x, 12);
     for (int x = 0; x < 180; x += 12)
         c.Draw(Pixels("zzzzzzggggg\n.zzzzzgggg.\n..zzzzggg..\n...zzzgg...\n.....zg...."), x, 8);
-    return c;
-}
-
-Canvas JudgeAtDesk() {
-    Canvas c(180, 80, 'q');
-    Screens(c, 0, 180, 8, 46), Beam(c, 8), Mats(c, 54);
-    c.Rect(58, 8, 64, 48, 'S'), c.Frame(58, 8, 64, 48, 'h');
-    for (int x = 60; x < 120; x += 15) c.Rect(x, 9, 1, 47, 'T');
-    for (int x : {66, 105})  // the crest of the court on the curtain
-        c.Draw(
-            Pixels(
-                "...UU...\n..UTTU..\n.UT33TU.\nUT3443TU\nUT3443TU\n.UT33TU.\n..UTTU..\n...UU..."),
-            x, 16);
-    c.Rect(58, 8, 64, 3, 'y'), c.Rect(58, 10, 64, 1, '3');
-    for (int x : {44, 126}) Lantern(c, x, 14);
-    c.Draw(Portrait("judge", Speaking), 73, 21);
-    for (int y = 72; y < 80; y++)  // a carpet for those who are called
-        c.Rect(64 - (y - 72), y, 52 + 2 * (y - 72), 1, 'z'), c.Rect(64 - (y - 72), y, 2, 1, '3'),
-            c.Rect(114 + (y - 72), y, 2, 1, '3');
-    c.Rect(48, 56, 84, 4, 'l'), c.Rect(48, 56, 84, 1, 'm'), c.Rect(50, 60, 80, 12, 'j'),
-        c.Rect(50, 60, 80, 1, 'h'), c.Frame(48, 56, 84, 17, 'a');
-    c.Draw(Pixels("gggggggg\ngagaagag\ngggggggg\ngaagaagg\ngggggggg"), 62, 52);
-    c.Draw(Pixels("..aa.\n..kk.\n..kk.\n.aaaa\n.abba"), 104, 50);
-    c.Draw(Pixels(".aaaaaaa.\nagfgfgfga\nagggggggz\n.aaaaaaa."), 112, 52);
-    for (int x : {66, 90, 114}) c.Draw(Pixels(".3.\n343\n.3."), x - 1, 64);
-    const Look* people[] = {&FARMER, &MERCHANT, &SAMURAI, &GIRL};
-    constexpr int at[] = {8, 30, 122, 146};
-    for (int i = 0; i < 4; i++) c.Draw(Person(*people[i], i < 2 ? UpRight : UpLeft, 1), at[i], 48);
-    return c;
-}
-
-Canvas Customer() {
-    Canvas c(180, 80, 'k');
-    for (int x = 0; x < 180; x += 6) c.Rect(x, 0, 1, 80, 'j');
-    c.Rect(8, 10, 120, 58, 'h'), c.Frame(8, 10, 120, 58, 'a');
-    for (int row = 0; row < 3; row++) {  // goods on shelves
-        const int y = 24 + row * 13;
-        c.Rect(10, y + 9, 116, 2, 'k'), c.Rect(10, y + 11, 116, 1, 'i');
-        constexpr const char* tones[] = {"TUw", "yz0", "BCE", "123", "V68"};
-        for (int i = 0; i < 10; i++) {  // jars, boxes, bowls and bottles
-            const char* k = tones[(i * 3 + row) % 5];
-            const int x = 13 + i * 11, kind = (i * 7 + row * 5) % 4;
-            c.Draw(Ware(kind, k), x, y + 1);
-        }
-    }
-    for (int x = 8; x < 128; x += 20) {  // the curtain
-        c.Rect(x, 8, 19, 13, 'T'), c.Rect(x, 8, 2, 13, 'U'), c.Rect(x + 18, 8, 1, 13, 'S');
-        c.Draw(Pixels("..gg..\n.gTTg.\ng.gg.g\n.gTTg.\n..gg.."), x + 6, 11);
-    }
-    c.Rect(4, 5, 128, 3, 'l'), c.Rect(4, 5, 128, 1, 'm'), c.Rect(4, 8, 128, 1, 'i');
-    c.Draw(Portrait("keeper", Speaking), 44, 32);
-    c.Rect(8, 62, 120, 3, 'm'), c.Rect(8, 65, 120, 8, 'j'), c.Rect(8, 65, 120, 1, 'h'),
-        c.Frame(8, 62, 120, 12, 'a');
-    Canvas street(48, 80, '/');
-    street.Rect(0, 0, 48, 12, ':'), street.Rect(0, 11, 48, 1, '/'),
-        street.Draw(Cloud(30, 4), 14, 3);
-    Crown(street, {{4, 36, 8, 6}, {16, 37, 8, 6}, {40, 38, 10, 7}}, ramp::LEAF);
-    street.Rect(0, 40, 48, 40, 'D'), street.Rect(0, 40, 48, 1, 'E');
-    Limb(street, 30, 46, 30, 34, 4, 3);
-    Crown(street, {{8, 30, 12, 9}, {44, 34, 10, 9}, {30, 26, 16, 13}}, ramp::BLOSSOM);
-    c.Draw(street, 132, 0);
-    c.Rect(132, 0, 3, 74, 'i'), c.Rect(132, 0, 1, 74, 'k'), c.Rect(134, 0, 1, 74, 'a');
-    c.Rect(0, 73, 180, 7, 'K'), c.Rect(0, 73, 180, 1, 'J');
-    c.Draw(BigFigure(FARMER, Calm), 134, 27);
     return c;
 }
 
