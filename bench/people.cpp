@@ -4,7 +4,7 @@
 #include <chrono>
 
 #include "bench/screen.h"
-#include "game/menus/toolkit/figures.h"
+#include "game/toolkit/figures.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "bench/allocations.h"
 #include "bench/screen.h"
-#include "tests/game/war/screen/war_screen.h"
+#include "tests/game/war_screen/war_screen.h"
 
 namespace {
 

@@ -74,12 +74,12 @@ class MyFormBase;   // game/menus
 class SubForm;      // game/menus
 class BootForm;     // game/startup
 class TitleForm;    // game/startup
-class RankForm;     // game/startup
+class RankForm;     // game/menus
 class SpForm;       // game/startup
 class GameForm;     // game/screen
 }  // namespace form
 
-namespace surface {  // game/screen/surface
+namespace surface {  // game/surface
 class GameView;
 class GamePad;
 class SurfaceManager;
@@ -93,7 +93,7 @@ class MapPicture;
 struct Sight;
 }  // namespace picture
 
-namespace world {  // game/screen/world
+namespace world {  // game/world
 class WorldMap;
 }
 

@@ -5,8 +5,8 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/text/text_layout.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

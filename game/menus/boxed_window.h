@@ -6,7 +6,7 @@
 #include <string>
 
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/pen.h"
+#include "game/toolkit/pen.h"
 
 namespace vadrin::form {
 

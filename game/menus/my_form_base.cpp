@@ -5,12 +5,12 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/frames.h"
-#include "game/screen/surface/game_pad.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/surface/touch_effect.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_pad.h"
+#include "game/surface/game_view.h"
+#include "game/surface/touch_effect.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

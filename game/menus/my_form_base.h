@@ -12,7 +12,7 @@
 #include "framework/text/language.h"
 #include "framework/text/text_format.h"
 #include "game/names.h"
-#include "game/screen/surface/game_screen.h"
+#include "game/surface/game_screen.h"
 
 namespace vadrin::form {
 

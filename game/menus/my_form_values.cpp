@@ -6,9 +6,9 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/touch/surface_manager_base.h"
 #include "game/menus/my_form_base.h"
-#include "game/screen/surface/touch_ids.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/touch_ids.h"
 
 namespace vadrin::form {
 

@@ -9,9 +9,9 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "host/host.h"
 
 namespace vadrin::form {

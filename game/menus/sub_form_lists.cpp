@@ -3,7 +3,7 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

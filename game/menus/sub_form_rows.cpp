@@ -1,6 +1,6 @@
 // Commands and choices of a window: what it adds to the rows of the toolkit is itself and its blink counter.
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/rows.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::form {
 

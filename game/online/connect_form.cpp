@@ -3,8 +3,8 @@
 #include "framework/online/client/pass_over.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

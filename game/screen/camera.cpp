@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "framework/core/graph.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::form {
 

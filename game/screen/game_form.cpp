@@ -9,16 +9,16 @@
 #include "game/menus/story/save_window.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form_members.h"
-#include "game/screen/surface/game_view.h"
 #include "game/screen/waiting_events.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/screens.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
 #include "game/village/people/arrivals.h"
 #include "game/village/people/human.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
 
 namespace vadrin::form {
 

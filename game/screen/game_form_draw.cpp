@@ -2,14 +2,14 @@
 #include "framework/core/config.h"
 #include "framework/core/log.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/notices.h"
 #include "game/screen/bars/bottom_bar.h"
 #include "game/screen/bars/signs.h"
 #include "game/screen/bars/top_bar.h"
 #include "game/screen/game_form_members.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/notices.h"
 
 namespace vadrin::form {
 

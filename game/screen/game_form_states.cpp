@@ -1,10 +1,10 @@
 // The village screen's states: going from one to the next, scenes that wait for their turn, the soft keys of each.
 #include "framework/core/log.h"
 #include "game/screen/game_form.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
 #include "game/village/map_chip.h"
 #include "game/village/people/human.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::form {
 

@@ -6,7 +6,7 @@
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
 
 namespace vadrin::form {
 

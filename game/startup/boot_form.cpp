@@ -10,10 +10,10 @@
 #include "framework/shell/panels/dialog.h"
 #include "framework/storage/on_disk.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/screens.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "host/host.h"
 
 namespace vadrin::form {

@@ -2,13 +2,13 @@
 
 #include "game/screen/game_form.h"
 #include "game/screen/script_lines.h"
-#include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/debug/debug_form.h"
 #include "game/startup/support/sp_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/screens.h"
-#include "game/war/screen/action_form.h"
+#include "game/surface/surface_manager.h"
+#include "game/war_screen/action_form.h"
 
 namespace vadrin::form {
 

@@ -5,10 +5,10 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/my_form_base.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/frames.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

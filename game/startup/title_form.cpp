@@ -12,16 +12,16 @@
 #include "framework/storage/on_disk.h"
 #include "framework/storage/record_store.h"
 #include "game/menus/office/new_game_window.h"
+#include "game/menus/office/rank_form.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_pad.h"
-#include "game/screen/surface/game_view.h"
 #include "game/startup/language/language_form.h"
-#include "game/startup/rank_form.h"
 #include "game/startup/title_landscape.h"
 #include "game/state/app/build_info.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_pad.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

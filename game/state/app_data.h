@@ -3,7 +3,7 @@
 // AppData's name: AppData::SOFT_SAVE, AppData::Clamp(...), game.characters_.
 //
 // The main thread owns it. The loader of the start-up screen alone may fill tables and resource sets, before any
-// other screen uses them. It paints nothing: that is the toolkit's, in game/menus/toolkit.
+// other screen uses them. It paints nothing: that is the toolkit's, in game/toolkit.
 #pragma once
 #include <functional>
 #include <optional>

@@ -7,8 +7,8 @@
 #include "framework/core/stream_util.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/digits.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
 #include "game/village/map.h"
 #include "game/village/z_sort_lists.h"
 

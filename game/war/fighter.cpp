@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "framework/core/fast_math.h"
-#include "game/menus/toolkit/balloons.h"
+#include "game/toolkit/balloons.h"
 #include "game/war/field.h"
 
 namespace vadrin::battle {

@@ -7,8 +7,8 @@
 #include <array>
 
 #include "framework/media/sprite.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/figures.h"
 #include "game/war/command.h"
 
 namespace vadrin::battle {

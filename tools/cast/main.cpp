@@ -4,8 +4,8 @@
 
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/record_store.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/figures.h"
 #include "tools/picture_app.h"
 
 namespace {

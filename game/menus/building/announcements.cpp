@@ -7,13 +7,13 @@
 #include "framework/text/text_layout.h"
 #include "game/menus/building/models.h"
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/balloons.h"
-#include "game/menus/toolkit/event_pictures.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/frames.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/balloons.h"
+#include "game/toolkit/event_pictures.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

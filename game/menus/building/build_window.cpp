@@ -5,10 +5,10 @@
 #include "game/menus/building/models.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/surface/touch_effect.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/surface/touch_effect.h"
 
 namespace vadrin::form {
 

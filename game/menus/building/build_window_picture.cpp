@@ -4,11 +4,11 @@
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/building/build_window.h"
 #include "game/menus/building/models.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/pen.h"
-#include "game/menus/toolkit/sprites.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/pen.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

@@ -4,11 +4,11 @@
 #include "framework/render/graphics.h"
 #include "game/menus/boxed_window.h"
 #include "game/menus/building/models.h"
-#include "game/menus/toolkit/digits.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
 #include "game/village/map.h"
 
 namespace vadrin::form {

@@ -3,11 +3,11 @@
 #include "framework/text/text_layout.h"
 #include "game/menus/building/facility_window.h"
 #include "game/menus/building/models.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/gauges.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/gauges.h"
+#include "game/toolkit/sprites.h"
 #include "game/village/map.h"
 
 namespace vadrin::form {

@@ -5,8 +5,8 @@
 #include "framework/render/graphics.h"
 #include "game/menus/boxed_window.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
 

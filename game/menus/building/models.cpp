@@ -5,9 +5,9 @@
 #include "framework/media/seb.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/language.h"
+#include "game/drawing/model_drawing.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
-#include "game/village/model_drawing.h"
 
 namespace vadrin::form {
 

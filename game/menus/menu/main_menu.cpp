@@ -6,12 +6,12 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
-#include "game/menus/toolkit/sprites.h"
+#include "game/menus/office/rank_form.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
-#include "game/startup/rank_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

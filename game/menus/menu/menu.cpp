@@ -6,12 +6,12 @@
 #include "framework/core/config.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/pen.h"
-#include "game/menus/toolkit/sprites.h"
-#include "game/screen/surface/game_pad.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_pad.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/pen.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

@@ -4,8 +4,8 @@
 
 #include "game/menus/menu/menu.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

@@ -2,7 +2,7 @@
 #include "game/menus/menu/menu.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
 
 namespace vadrin::form {
 

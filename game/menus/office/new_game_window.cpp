@@ -3,11 +3,11 @@
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
 #include "game/menus/main_panel.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/figures.h"
 
 namespace vadrin::form {
 

@@ -4,8 +4,8 @@
 #include "game/menus/boxed_window.h"
 #include "game/menus/office/clear_points.h"
 #include "game/menus/office/system_saving.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

@@ -7,8 +7,8 @@
 #include "framework/shell/app/i_application.h"
 #include "game/menus/boxed_window.h"
 #include "game/menus/office/system_saving.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

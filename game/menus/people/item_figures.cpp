@@ -2,8 +2,8 @@
 
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/people/person_figures.h"
-#include "game/menus/toolkit/pen.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/pen.h"
 
 namespace vadrin::form {
 namespace {

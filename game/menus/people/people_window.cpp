@@ -6,9 +6,9 @@
 #include "game/menus/people/equip_window.h"
 #include "game/menus/people/person_figures.h"
 #include "game/menus/people/person_window.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
 
 namespace vadrin::form {
 namespace {

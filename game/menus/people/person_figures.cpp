@@ -2,11 +2,11 @@
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/gauges.h"
-#include "game/menus/toolkit/pen.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/gauges.h"
+#include "game/toolkit/pen.h"
 
 namespace vadrin::form {
 

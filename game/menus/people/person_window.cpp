@@ -10,9 +10,9 @@
 #include "game/menus/people/training_window.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
 #include "game/state/scripts/notices.h"
+#include "game/surface/game_view.h"
 #include "game/village/building.h"
 #include "game/village/people/human.h"
 

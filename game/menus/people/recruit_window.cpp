@@ -3,10 +3,10 @@
 #include "framework/media/seb.h"
 #include "game/menus/people/person_figures.h"
 #include "game/menus/people/person_window.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 namespace {

@@ -8,10 +8,10 @@
 #include "game/menus/people/item_figures.h"
 #include "game/menus/people/person_figures.h"
 #include "game/menus/people/wares.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 namespace {

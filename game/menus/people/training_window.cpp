@@ -7,10 +7,10 @@
 #include "framework/media/seb.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/people/person_figures.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/gauges.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/gauges.h"
 
 namespace vadrin::form {
 namespace {

@@ -1,10 +1,10 @@
 // A visitor: how often such people come, and what this one has spent.
 #include "framework/render/graphics.h"
 #include "game/menus/boxed_window.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/figures.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::form {

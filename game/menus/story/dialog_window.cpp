@@ -3,9 +3,9 @@
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/text/text_layout.h"
-#include "game/menus/toolkit/frames.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

@@ -4,11 +4,11 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
-#include "game/menus/toolkit/event_pictures.h"
-#include "game/menus/toolkit/frames.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
 #include "game/state/tables/table_line.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/event_pictures.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

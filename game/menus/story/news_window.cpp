@@ -3,8 +3,8 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

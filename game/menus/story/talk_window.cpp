@@ -3,11 +3,11 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/frames.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
 #include "game/state/tables/table_line.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/frames.h"
 
 namespace vadrin::form {
 

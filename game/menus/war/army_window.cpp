@@ -1,16 +1,16 @@
 #include "game/menus/war/army_window.h"
 
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/rows.h"
 #include "game/menus/war/departure.h"
 #include "game/menus/war/formation_window.h"
 #include "game/menus/war/members_window.h"
 #include "game/menus/windows.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/war_preparation.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/rows.h"
 #include "game/war/fighter.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 

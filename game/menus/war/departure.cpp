@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/screen/game_form.h"
-#include "game/screen/world/war_preparation.h"
 #include "game/state/app_data.h"
 #include "game/village/people/human.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 

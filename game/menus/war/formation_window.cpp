@@ -2,11 +2,11 @@
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/war/departure.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
 
 namespace vadrin::form {
 

@@ -2,12 +2,12 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/war/departure.h"
 #include "game/menus/war/lord_window.h"
-#include "game/screen/world/war_preparation.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 

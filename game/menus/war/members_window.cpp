@@ -4,8 +4,8 @@
 #include "game/menus/people/chara_list.h"
 #include "game/menus/war/departure.h"
 #include "game/menus/windows.h"
-#include "game/screen/world/war_preparation.h"
 #include "game/state/app_data.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 

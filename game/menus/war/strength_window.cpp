@@ -4,14 +4,14 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/boxed_window.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/gauges.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/gauges.h"
 
 namespace vadrin::form {
 

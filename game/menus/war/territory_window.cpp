@@ -1,13 +1,13 @@
 // Land beside the village that isn't its own yet. Some is had for a title deed, some has to be won in battle.
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/war/army_window.h"
 #include "game/menus/war/departure.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
 
 namespace vadrin::form {
 

@@ -9,8 +9,8 @@
 #include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
 #include "game/online/account/service_button.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

@@ -4,7 +4,7 @@
 #include "framework/media/seb.h"
 #include "framework/media/tovanlib.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

@@ -13,9 +13,9 @@
 #include "game/online/bonus/install_manager.h"
 #include "game/online/tovan_service.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

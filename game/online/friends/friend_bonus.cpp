@@ -11,8 +11,8 @@
 #include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
 #include "game/screen/camera.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

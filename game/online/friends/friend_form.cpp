@@ -9,12 +9,12 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/rows.h"
 #include "game/online/connect_form.h"
 #include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::online {
 

@@ -7,7 +7,7 @@
 #include "game/online/friends/friend_form.h"
 #include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/pen.h"
 #include "game/online/friends/friend.h"
+#include "game/toolkit/pen.h"
 
 namespace vadrin::online::friend_look {
 

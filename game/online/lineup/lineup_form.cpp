@@ -5,11 +5,11 @@
 #include "framework/media/resource_manager.h"
 #include "framework/online/tovan_base.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/rows.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::online {
 

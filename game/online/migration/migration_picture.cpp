@@ -6,7 +6,7 @@
 #include "framework/text/text_layout.h"
 #include "game/online/migration/migration_form.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::online {
 

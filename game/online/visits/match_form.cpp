@@ -6,14 +6,14 @@
 #include "framework/online/tovan_base.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/rows.h"
 #include "game/online/connect_form.h"
 #include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::online {
 

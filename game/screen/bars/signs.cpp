@@ -3,12 +3,12 @@
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/screen/bars/bottom_bar.h"
 #include "game/screen/game_form.h"
 #include "game/screen/hands/touches.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/sprites.h"
 #include "game/village/map_chip.h"
 
 namespace vadrin::form {

@@ -3,11 +3,11 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/my_form_base.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/screen/camera.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

@@ -4,10 +4,10 @@
 #include "framework/shell/app/canvas.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::form {
 

@@ -6,11 +6,11 @@
 #include "game/screen/bars/bottom_bar.h"
 #include "game/screen/game_form.h"
 #include "game/screen/picture/map_picture.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/world/world_map.h"
 #include "host/host.h"
 
 namespace vadrin::form {

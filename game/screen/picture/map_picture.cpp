@@ -4,10 +4,10 @@
 #include "framework/render/offscreen.h"
 #include "game/screen/camera.h"
 #include "game/screen/picture/works.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::picture {
 

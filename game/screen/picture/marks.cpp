@@ -3,13 +3,13 @@
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/sprites.h"
+#include "game/drawing/model_drawing.h"
 #include "game/screen/picture/scene_list.h"
 #include "game/screen/picture/sight.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/sprites.h"
 #include "game/village/map.h"
-#include "game/village/model_drawing.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::picture {

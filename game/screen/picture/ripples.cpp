@@ -1,16 +1,16 @@
 // A person, a building or a lord as the figure of a touch effect. They follow the camera for as long as they last.
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
+#include "game/drawing/model_drawing.h"
+#include "game/drawing/people_drawing.h"
 #include "game/screen/camera.h"
 #include "game/screen/picture/map_picture.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/surface/touch_effect.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/surface/touch_effect.h"
 #include "game/village/map.h"
-#include "game/village/model_drawing.h"
 #include "game/village/people/human.h"
-#include "game/village/people_drawing.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::picture {
 

@@ -2,10 +2,10 @@
 // Wars against all other lords are settled by the scenes of the world map.
 #include "game/screen/game_form.h"
 #include "game/screen/scenes/scenes.h"
-#include "game/screen/world/war_preparation.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 

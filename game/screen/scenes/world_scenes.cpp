@@ -3,14 +3,14 @@
 
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
-#include "game/menus/toolkit/figures.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/screen/scenes/scenes.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/figures.h"
 #include "game/village/map_chip.h"
 #include "game/village/map_effects.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::form {
 

@@ -4,10 +4,10 @@
 #include "framework/render/graphics_scopes.h"
 #include "game/screen/picture/sight.h"
 #include "game/screen/scenes/scene.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 #include "game/village/map_effects.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::world {
 

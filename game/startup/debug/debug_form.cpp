@@ -6,12 +6,12 @@
 #include "framework/core/config.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/sub_form.h"
-#include "game/menus/toolkit/balloons.h"
-#include "game/screen/surface/game_view.h"
 #include "game/startup/debug/figure_checks.h"
 #include "game/startup/debug/motion_viewer.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/balloons.h"
 
 namespace vadrin::form {
 

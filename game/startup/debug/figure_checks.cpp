@@ -5,11 +5,11 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "game/menus/my_form_base.h"
-#include "game/menus/toolkit/digits.h"
-#include "game/menus/toolkit/figures.h"
-#include "game/menus/toolkit/sprites.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
+#include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

@@ -2,8 +2,8 @@
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
-#include "game/menus/toolkit/sprites.h"
 #include "game/startup/debug/debug_page.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
 

@@ -5,10 +5,10 @@
 #include "framework/core/log.h"
 #include "game/screen/game_form.h"
 #include "game/screen/scenes/scenes.h"
-#include "game/screen/world/world_map.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/war/army.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::form {
 

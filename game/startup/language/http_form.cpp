@@ -10,9 +10,9 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/i_application.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

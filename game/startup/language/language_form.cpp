@@ -19,9 +19,9 @@
 #include "framework/storage/player_prefs.h"
 #include "framework/storage/storage.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/startup/language/http_form.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

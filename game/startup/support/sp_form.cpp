@@ -12,11 +12,11 @@
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/startup/slot_view.h"
 #include "game/startup/support/save_parcel.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
+#include "game/surface/game_view.h"
 
 namespace vadrin::form {
 

@@ -8,7 +8,7 @@
 #include "framework/shell/container/application_manager.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/language.h"
-#include "game/online/analytics_tracker.h"
+#include "game/state/app/analytics_tracker.h"
 #include "game/state/app/app_plugin.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app/my_config.h"

@@ -4,8 +4,8 @@
 #include <string_view>
 
 #include "framework/media/resource_manager.h"
-#include "game/menus/toolkit/balloons.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/balloons.h"
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
 #include "game/village/people/human.h"

@@ -3,9 +3,9 @@
 
 #include "framework/render/graphics.h"
 #include "game/menus/sub_form.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/surface/surface_manager.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
+#include "game/surface/surface_manager.h"
 #include "host/desktop/machine.h"
 #include "tests/game/game_host.h"
 #include "tests/support/speaking.h"

@@ -3,12 +3,12 @@
 #include <stdexcept>
 
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/surface/surface_manager.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
+#include "game/surface/surface_manager.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
 #include "host/desktop/gpu.h"
 #include "host/desktop/machine.h"
 #include "tests/game/game_host.h"

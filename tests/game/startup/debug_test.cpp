@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "game/menus/story/dialog_window.h"
-#include "game/screen/world/world_map.h"
 #include "game/startup/debug/debug_form.h"
 #include "game/startup/debug/motion_viewer.h"
 #include "game/state/app/screens.h"
+#include "game/world/world_map.h"
 #include "host/desktop/window.h"
 #include "tests/game/screen/played_village.h"
 

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "framework/storage/record_store.h"
-#include "game/screen/surface/surface_manager.h"
 #include "game/startup/boot_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/surface_manager.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {

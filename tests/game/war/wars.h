@@ -3,8 +3,8 @@
 #pragma once
 #include <string>
 
-#include "game/screen/world/war_preparation.h"
 #include "game/war/battle.h"
+#include "game/world/war_preparation.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin::wars {

@@ -12,8 +12,8 @@
 #include "framework/shell/app/i_application.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/friends/friend_look.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
 #include "tests/online/game/online_line.h"
 
 using namespace vadrin;

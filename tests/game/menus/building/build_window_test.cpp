@@ -2,7 +2,7 @@
 #include "game/menus/building/build_window.h"
 
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 #include "tests/game/menus/village_windows.h"
 
 namespace vadrin {

@@ -1,7 +1,7 @@
 // A facility's window, the lists around it, and announcements.
 #include "game/menus/building/facility_window.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 #include "game/village/map.h"
 #include "tests/game/menus/village_windows.h"
 

@@ -5,8 +5,8 @@
 
 #include "framework/core/config.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/game_view.h"
 #include "host/desktop/machine.h"
 #include "tests/game/menus/village_windows.h"
 

@@ -1,7 +1,7 @@
 // Research, settings and the points at the end of a game.
 #include "framework/media/sound_player.h"
 #include "game/menus/office/clear_points.h"
-#include "game/screen/surface/game_view.h"
+#include "game/surface/game_view.h"
 #include "tests/game/menus/village_windows.h"
 #include "tests/support/full_disk.h"
 

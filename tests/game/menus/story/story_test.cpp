@@ -4,8 +4,8 @@
 #include "framework/media/resource_manager.h"
 #include "game/menus/story/event_window.h"
 #include "game/menus/story/talk_window.h"
-#include "game/screen/surface/surface_manager.h"
 #include "game/state/app/form_manager.h"
+#include "game/surface/surface_manager.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {

@@ -4,10 +4,10 @@
 #include "game/menus/war/formation_window.h"
 #include "game/menus/war/lord_window.h"
 #include "game/screen/game_form.h"
-#include "game/screen/surface/game_view.h"
-#include "game/screen/world/war_preparation.h"
+#include "game/surface/game_view.h"
 #include "game/village/people/human.h"
-#include "game/war/screen/action_form.h"
+#include "game/war_screen/action_form.h"
+#include "game/world/war_preparation.h"
 #include "tests/game/menus/village_windows.h"
 
 namespace vadrin {

@@ -5,7 +5,7 @@
 
 #include "game/menus/sub_form.h"
 #include "game/screen/hands/placement.h"
-#include "game/screen/world/world_map.h"
+#include "game/world/world_map.h"
 #include "tests/game/screen/played_village.h"
 
 namespace vadrin {

@@ -1,8 +1,8 @@
 // The scenes of the village screen, and what it settles when it comes back from a war.
 #include <gtest/gtest.h>
 
-#include "game/screen/world/war_preparation.h"
-#include "game/screen/world/world_map.h"
+#include "game/world/war_preparation.h"
+#include "game/world/world_map.h"
 #include "tests/game/screen/played_village.h"
 
 namespace vadrin {

@@ -1,0 +1,131 @@
+// Saving the game in play, and making a saved one the game in play.
+#include "framework/core/exceptions.h"
+#include "framework/text/language.h"
+#include "game/saves/packaged_map.h"
+#include "game/saves/save_blocks.h"
+#include "game/saves/save_checks.h"
+#include "game/state/app_data.h"
+#include "game/state/saves/save_record.h"
+#include "game/village/map.h"
+#include "game/village/people/human.h"
+
+namespace vadrin::main {
+
+namespace {
+
+// Steps of a save beside those of its blocks, see saveLine_
+constexpr int SAVE_BEGUN = 1, SAVE_PACKED = 45, SAVE_WRITTEN = 46;
+
+void ReadEventCounts(AppData& game) {
+    const Ref<Property> stored = game.save_->pros[AppData::SAVEP_EVENT_NUM];
+    if (!stored) return;
+    std::copy_n(stored->ints.begin(), std::min(stored->ints.size(), game.eventNum_.size()),
+                game.eventNum_.begin());
+}
+
+// ---- What older versions of the game have left in their saves
+
+void EmptyOverfullFactories(AppData& game) {
+    constexpr int OVERFULL_FORMAT = 2, MOST = 10;
+    if (game.save_->ints[AppData::SAVEI_SAVEDATA_VERSION] != OVERFULL_FORMAT) return;
+    for (const Ptr<Building> factory : game.map_->modelTable_[AppData::CHIP_FACTORY]) {
+        for (const ItemData& item : game.itemData_) {
+            if (item.category_ != ItemData::CATEGORY_GOODS) continue;
+            factory->stock_[item.id_] = std::min(factory->stock_[item.id_], MOST);
+        }
+    }
+}
+
+void UndressAnimals(AppData& game) {
+    for (Character& chara : game.characters_) {
+        if (chara.type_ != Character::TYPE_ANIMAL || !chara.CheckVillage()) continue;
+        for (int slot = 0; slot < chara.equip_.Length(); ++slot) chara.SetEquip(slot, -1);
+    }
+}
+
+/// Whoever is away at war isn't on the map, and keeps his house.
+void VacateSecondHouses(AppData& game) {
+    for (const Ptr<Building> house : game.map_->modelTypeTable_[ChipModel::TYPE_HOUSE]) {
+        if (!house->human_) continue;
+        const Ptr<Human> owner = game.SearchHuman(house->human_->characterIndex_);
+        if (owner && owner->house_ && owner->house_ != house) house->human_ = nullptr;
+    }
+}
+
+void ReadAndLink(AppData& game, const Bytes& record, const Bytes& mapFile) {
+    game.BeginSession();
+    game.save_->Load(record);
+    game.save_->ints[AppData::SAVEI_QUALITY] = AppData::QUALITY_HIGH;
+    CheckSavedNumbers(game);
+    game.NewData();
+    game.map_ = MakeRef<Map>();
+    game.map_->LoadMap(mapFile);
+
+    ReadEventCounts(game);
+    ReadBlocks(game);
+    CheckSavedBlocks(game);
+    game.map_->DeserializeFinal();
+    for (const Ptr<Human> human : game.allHumans_) human->DeserializeFinal(*game.map_);
+
+    game.map_->Setup();
+    game.lordImperial_->ResetImperialCorps();
+    EmptyOverfullFactories(game);
+    UndressAnimals(game);
+    VacateSecondHouses(game);
+}
+
+/// Whatever goes wrong in here is the record's fault.
+void ReadGame(AppData& game, const Bytes& record, const Bytes& mapFile) {
+    try {
+        ReadAndLink(game, record, mapFile);
+    } catch (const Exception& error) { throw IllegalFileException(error.Message()); }
+}
+
+}  // namespace
+
+Bytes AppData::PackGame() {
+    saveLine_ = SAVE_BEGUN;
+    save_->ints[SAVEI_SAVEDATA_VERSION] = defSaveI_[SAVEI_SAVEDATA_VERSION];
+    Property record = *save_;
+    record.pros[SAVEP_EVENT_NUM] = MakeRef<Property>();
+    record.pros[SAVEP_EVENT_NUM]->ints = eventNum_;
+    WriteBlocks(*this, record);
+    saveLine_ = SAVE_PACKED;
+    return record.ToByteArray();
+}
+
+void AppData::SaveGame(bool automatic) {
+    saveLine_ = 0;
+    if (visiting_ && automatic) return;
+    if (visiting_) throw NotPermitException(Language::LT("訪問中の里です"));
+    const SaveRecord record(currentSaveSlot_, automatic);
+    record.Write(PackGame());
+    saveLine_ = SAVE_WRITTEN;
+    record.SetSummary(*save_);
+    SaveSystem();
+}
+
+void AppData::LoadGame(int slot, bool automatic) {
+    const SaveRecord record(slot, automatic);
+    ChooseSaveSlot(slot);
+    ReplaceSession([&] {
+        const Bytes mapFile = ReadPackagedMap();
+        const Bytes bytes = record.Read();
+        if (bytes.empty()) throw NoSaveException("record " + std::to_string(record.GetNumber()));
+        try {
+            ReadGame(*this, bytes, mapFile);
+            record.MarkDamaged(false);
+        } catch (const IllegalFileException&) {
+            record.MarkDamaged(true);
+            TrySaveSystem();
+            throw;
+        }
+    });
+}
+
+void AppData::VisitGame(const Bytes& record) {
+    ReplaceSession([&] { ReadGame(*this, record, ReadPackagedMap()); });
+    visiting_ = true;
+}
+
+}  // namespace vadrin::main
