@@ -379,6 +379,7 @@ void whistle(Samples& s, const std::vector<Whistle>& way, double flutter, double
 // What one hears of a village while the music rests. Strings, bell and birds share the notes d and a.
 Samples scenery(char which, Random& random) {
     Samples s(std::size_t(2.2 * rate));
+    double peak = .1;  // the ear hears birds best
     switch (which) {
         case 'u': {  // bush warbler: one long tone, then three quick ones
             double hz = 1760 * (1 + random.both() * .004);
@@ -410,12 +411,13 @@ Samples scenery(char which, Random& random) {
             break;
         }
         case 'y':  // a kite high up, which trills as it sinks
-            whistle(s, {{0, 2250, 0}, {.12, 2700, .7}, {.5, 2600, .8}, {.56, 2550, .3}}, 0);
-            whistle(s, {{.56, 2550, .3}, {.7, 2600, .8}, {1.5, 2000, .5}, {1.9, 1850, 0}}, 1);
+            whistle(s, {{0, 2250, 0}, {.12, 2700, .7}, {.48, 2600, .8}, {.56, 2550, 0}}, 0);
+            whistle(s, {{.56, 2550, 0}, {.7, 2600, .8}, {1.5, 2000, .5}, {1.9, 1850, 0}}, 1);
             break;
         case 'q':    // frog
         case 'i': {  // bell cricket
             bool frog = which == 'q';
+            peak = frog ? .38 : .13;
             double hz = frog ? 620 + random.unit() * 160 : 4200, every = frog ? .021 : .034,
                    length = frog ? .24 : 1.5;
             Samples one =
@@ -431,6 +433,7 @@ Samples scenery(char which, Random& random) {
         case 'm':  // a mallet some houses away
             s = ring({{1, 1, .14}, {2.57, .35, .06}, {.5, .5, .08}}, 440, 0, .01, random);
             puff(s, 900, .8, .03, .4, random);
+            peak = .7;
             break;
         case 'n':  // the temple's bell
             s = ring({{1, 1, 6.5},
@@ -441,12 +444,13 @@ Samples scenery(char which, Random& random) {
                       {5.4, .1, .5}},
                      146.8, 0, .01, random);
             puff(s, 300, .7, .06, .5, random);
+            peak = .27;
             break;
         default: throw std::runtime_error(std::string("unknown drum ") + which);
     }
     float top = 0;
     for (float x : s) top = std::max(top, std::abs(x));
-    scale(s, .3 / top);
+    scale(s, peak / top);
     return s;
 }
 
