@@ -22,7 +22,7 @@ public:
 private:
     int OwnStrength(const LordData& enemy) const;
     int StrengthNeeded(const LordData& enemy) const;
-    void WishSoldiers(Wishes& wishes, int worth);
+    void WishSoldiers(Wishes& wishes, int type, int worth);
     void WishAttack(Wishes& wishes, const LordData& enemy, TerritoryData* land);
     bool Attack(const LordData& enemy, TerritoryData* land);
 

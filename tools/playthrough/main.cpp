@@ -6,6 +6,7 @@
 #include "framework/text/language.h"
 #include "game/state/app_data.h"
 #include "tools/playthrough/chronicle.h"
+#include "tools/playthrough/drill.h"
 #include "tools/playthrough/monkey.h"
 #include "tools/playthrough/player.h"
 
@@ -16,8 +17,11 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr char USAGE[] = R"(playthrough --data FOLDER [options]
-  --data FOLDER    gets a folder year-N for each year, from which ./play --data continues
+  --data FOLDER    gets a folder year-N for each year and castle-N for each castle taken, from which ./play --data
+                   continues
   --seed N         another player, in another village
+  --war            plays nothing: fights the battles of an earlier game in that folder over and over, and prints what
+                   armies, swords and armor are worth
   --years N        15 without it; a whole game ends with the next one's first month
   --lazy           builds half as much and trains nobody
   --reload         saves and loads at every new year
@@ -34,7 +38,7 @@ struct Settings {
     fs::path data, assets;
     Temper temper;
     int years = AppData::ENDING_YEAR, monkey = 0;
-    bool reload = false, timeline = false, trade = false, deeds = false, pictures = false;
+    bool war = false, reload = false, timeline = false, trade = false, deeds = false, pictures = false;
 };
 
 Settings ReadSettings(const std::vector<std::string>& words) {
@@ -46,6 +50,7 @@ Settings ReadSettings(const std::vector<std::string>& words) {
         else if (word == "--seed") s.temper.seed = static_cast<unsigned>(std::stoul(words.at(++i)));
         else if (word == "--years") s.years = std::stoi(words.at(++i));
         else if (word == "--monkey") s.monkey = std::stoi(words.at(++i));
+        else if (word == "--war") s.war = true;
         else if (word == "--lazy") s.temper.lazy = true;
         else if (word == "--reload") s.reload = true;
         else if (word == "--timeline") s.timeline = true;
@@ -114,6 +119,9 @@ private:
         while (WeeksPlayed() < week) {
             player_.TakeTurn();
             chronicle_.Look();
+            const int castles = Game().GetConquestTotal() - 1;
+            if (std::exchange(castles_, castles) != castles)
+                Keep("castle-" + std::to_string(castles));
         }
     }
 
@@ -130,15 +138,19 @@ private:
         PlayUntil(year * 4 * SEASON);
         chronicle_.PrintYear(std::cout, settings_.trade);
 
-        Game().SaveGame();
-        const fs::path copy = settings_.data / ("year-" + std::to_string(year));
-        fs::remove_all(copy);
-        fs::copy(console_.machine_.options.data, copy, fs::copy_options::recursive);
+        Keep("year-" + std::to_string(year));
         if (settings_.monkey > 0) {
             const unsigned seed = settings_.temper.seed * 100 + static_cast<unsigned>(year);
             std::cout << PlayMonkey(console_, seed, settings_.monkey) << std::endl;
         }
         if (settings_.reload || settings_.monkey > 0) console_.Continue(0);
+    }
+
+    void Keep(const std::string& name) {
+        Game().SaveGame();
+        const fs::path copy = settings_.data / name;
+        fs::remove_all(copy);
+        fs::copy(console_.machine_.options.data, copy, fs::copy_options::recursive);
     }
 
     void PhotographFinalBattle() {
@@ -187,6 +199,7 @@ private:
     Console console_;
     Player player_{console_, settings_.temper};
     Chronicle chronicle_{console_};
+    int castles_ = 0;
     int finalFrames_ = 0;
 };
 
@@ -204,6 +217,10 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        if (settings.war) {
+            PrintWarFigures(std::cout, {settings.data, settings.assets});
+            return 0;
+        }
         const auto start = std::chrono::steady_clock::now();
         const std::vector<std::string> faults = WholeGame(settings).Play();
         for (const std::string& fault : faults) std::cout << "FAULT " << fault << "\n";

@@ -172,7 +172,7 @@ void Playthrough::Beat(int id) {
         for (int person : lords_.List(lord, "lordlessChara")) FindPerson(person);
         if (int guest = lords_.Int(lord, "customer"); guest >= 0) FindPerson(guest);
     }
-    Run(lords_.List2(lord, "winScript"));
+    for (const char* script : {"execsScript", "winScript"}) Run(lords_.List2(lord, script));
     if (type == FINAL && !events.contains(177)) Event(177);
 }
 
@@ -180,7 +180,10 @@ void Playthrough::OpenLand(int id) {
     const Table::Row& land = *lands_.Find(id);
     lands.insert(id);
     Tell("land", lands_, id);
-    if (int lord = lands_.Int(land, "lord"); lord != 0) lords.insert(lord);
+    if (int lord = lands_.Int(land, "lord"); lord != 0) {
+        lords.insert(lord);
+        Run(lords_.List2(*lords_.Find(lord), "execsScript"));
+    }
     if (!events.contains(110)) Event(110);
     for (const Village::Cell& cell : village_.cells) {
         if (cell.land != id) continue;
