@@ -29,9 +29,13 @@ namespace {
 
 /// For the player; empty when it would tell him nothing.
 std::string ReasonOf(const std::exception& error) {
-    if (dynamic_cast<const NoSaveException*>(&error)) return "セーブデータがありません";
-    if (dynamic_cast<const DiskException*>(&error)) return "ディスクが使えません";
-    if (dynamic_cast<const IllegalFileException*>(&error)) return "セーブデータが壊れています";
+    using F = MyFormBase;
+    if (dynamic_cast<const NoSaveException*>(&error)) return F::LT("セーブデータがありません");
+    if (dynamic_cast<const DiskException*>(&error)) return F::LT("ディスクが使えません");
+    if (dynamic_cast<const IllegalFileException*>(&error)) {
+        return F::LT("セーブデータが壊れています") + "<br>" +
+               F::LT("別の版のゲームの物かもしれません");
+    }
     return "";
 }
 
@@ -201,7 +205,7 @@ void TitleForm::Fail(const std::string& message, const std::exception& error) {
     ResetPeople();
     const std::string reason = ReasonOf(error);
     FormBase::Push(
-        SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + LT(reason)));
+        SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + reason));
 }
 
 bool TitleForm::OnTouchEvent(TouchEvent& event) { return LanguageForm::OnButtonTouch(event); }

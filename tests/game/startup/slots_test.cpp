@@ -110,14 +110,15 @@ TEST_F(SlotsTest, DeletingTheManualSaveLeavesTheAutomaticOne) {
 
 TEST_F(SlotsTest, ASlotSaysWhatIsWrongWithItAndCanStillBeEmptied) {
     const host::Path file = host::get().files->data() / "record/0001";
+    const std::string spoilt = "セーブデータが壊れています<br>別の版のゲームの物かもしれません";
     const struct {
         std::function<void()> spoil;
         std::string reason;
         bool kept;
     } cases[] = {
         {[&] { std::filesystem::remove(file); }, "セーブデータがありません", false},
-        {[&] { host::writeFile(file, Bytes(50, 7)); }, "セーブデータが壊れています", true},
-        {[&] { SaveRecord(0, false).Write(Bytes(50, 7)); }, "セーブデータが壊れています", true},
+        {[&] { host::writeFile(file, Bytes(50, 7)); }, spoilt, true},
+        {[&] { SaveRecord(0, false).Write(Bytes(50, 7)); }, spoilt, true},
     };
     for (const auto& c : cases) {
         SaveAVillage();
