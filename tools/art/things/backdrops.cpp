@@ -425,6 +425,74 @@ Canvas SeaGate() {
     return c;
 }
 
+// Ranges as if washed in ink on wet paper: dark at the ridge, lost in mist below.
+Canvas InkMountains() {
+    Canvas c(W, H);
+    auto range = [&](int base, double height, int seed, std::string_view wash, int step) {
+        for (int x = 0; x < W; x++) {
+            double up = 0;
+            for (int i = 0; i < 4; i++) {
+                const double at = i * 60 + (i * 37 + seed * 23) % 40,
+                             far = std::remainder(x - at, W);
+                up = std::max(up, height * (.55 + (i * 5 + seed) % 4 * .15) *
+                                      std::exp(-std::pow(std::abs(far) / 21, 1.7)));
+            }
+            const int top = base - int(up) + Bend(x * 3, .8, .7, seed);
+            for (int y = std::max(0, top), d = 0; y < H; y++, d++)
+                c.Set(x, y, wash[size_t(std::min<int>(int(wash.size()) - 1, d / step))]);
+        }
+    };
+    range(74, 34, 1, "wwe", 12), range(84, 36, 4, "dde", 9), range(96, 30, 6, "ccdde", 7);
+    return c;
+}
+
+// Round trees in a park, and pale hills behind them.
+Canvas ParkHills() {
+    Canvas c(W, H);
+    Below(
+        c, [](int x) { return 70 + Bend(x, 7, 3, 1); }, "ww", 'w');
+    Below(
+        c, [](int x) { return 80 + Bend(x, 4, 2, 4); }, "vv", 'v');
+    c.Draw(Hills(W, 22, 3, "B$$((+"), 0, 50);
+    return c;
+}
+
+// Letters that were never delivered hang on a line between the posts, above the heads of an army.
+Canvas LettersOnLines() {
+    Canvas c(120, 50);
+    for (int x : {4, 64})
+        c.Rect(x, 2, 3, 48, 'i'), c.Rect(x, 2, 1, 48, 'j'), c.Rect(x - 1, 1, 5, 2, 'k');
+    for (int x = 0; x < 120; x++) {
+        const int k = (x + 55) % 60, sag = 4 + k * (59 - k) / 170;
+        if (k > 1) c.Set(x, sag, 'h');
+        if (k % 9 != 4 || k > 50) continue;
+        const int l = 7 + k * 5 % 3;
+        c.Rect(x, sag + 1, 6, l, 'g'), c.Rect(x + 5, sag + 1, 1, l, 'e'),
+            c.Rect(x, sag + l, 6, 1, 'e');
+        c.Rect(x + 1, sag + 3, 3, 1, 'd');
+        if (k % 2) c.Rect(x + 2, sag + l - 3, 2, 2, 'z');
+    }
+    return c;
+}
+
+// Cloth around a camp, on poles.
+Canvas CampCurtain() {
+    Canvas c(120, 24);
+    for (int x = 0; x < 120; x++) {
+        const int k = x % 40, sag = k * (39 - k) / 190, fold = x % 8;
+        for (int y = 3 + sag; y < 24; y++)
+            c.Set(x, y, y < 7 + sag ? (fold == 7 ? 'u' : 'v') : fold == 7 ? 'e' : 'f');
+    }
+    for (int x = 20; x < 120; x += 40)
+        for (int j = -4; j <= 4; j++)
+            for (int i = -4; i <= 4; i++)
+                if (const int r = i * i + j * j; r < 20 && (r > 9 || r < 3))
+                    c.Set(x + i, 15 + j, 'v');
+    for (int x = 0; x < 120; x += 40)
+        c.Rect(x, 0, 2, 24, 'j'), c.Rect(x, 0, 1, 24, 'k'), c.Set(x, 0, 'm');
+    return c;
+}
+
 // The plain with its road, in other colours and with what lies about there.
 Canvas PlainOf(int frame) {
     const Canvas plain = StagePicture(stage::Plain).pic;
@@ -484,6 +552,12 @@ Sprite Backdrop(int frame) {
         case stage::SteamValley: return at(SteamValley(), 104);
         case stage::MapleHills: return at(Hills(W, 36, 5, "hxyz02"), 48);
         case stage::LoneMountain: return at(LoneMountain(), 104);
+        case stage::InkMountains: return at(InkMountains(), 104);
+        case stage::ParkHills: return at(ParkHills(), 104);
+        case stage::CampCurtain: return at(CampCurtain(), 24);
+        case stage::Letters: return at(LettersOnLines(), 54);
+        case stage::BlackKeep: return at(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 100);
+        case stage::Pavilion: return at(KeepOf(3).Swapped("tVuWvWw8"), 100);
         case stage::Beach: return at(Beach(), 77);
         case stage::Snowfield:
         case stage::RedEarth:

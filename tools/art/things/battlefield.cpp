@@ -62,19 +62,27 @@ Canvas CastleYard() {
     return c;
 }
 
+// White sand, raked around whatever lay there; here and there a letter that fell down.
+Canvas LetterCourt() {
+    Canvas c(240, 92, 'f');
+    c.Rect(0, 0, 240, 2, 'c'), c.Rect(0, 2, 240, 3, 'd'), c.Rect(0, 5, 240, 1, 'b');
+    for (int y = 12; y < 92; y += 5 + y / 16)
+        for (int x = 0; x < 240; x++) c.Set(x, y + Bend(x, 1.4, .7, y * .3), 'e');
+    Strew(c, Pixels("~~~~~\n~~z~~\neeeee"), 'f', 40, 3);
+    return c;
+}
+
 Canvas DrillGround() {
     Canvas c(240, 92, 'L');
-    c.Rect(0, 0, 240, 2, 'C');
     for (int x = 0; x < 240; x++) {
-        const int up = 10 + Bend(x, 1.5, 1, 2), low = 76 + Bend(x, 1.5, 1, 0);
-        c.Rect(x, 2, 1, up - 2, 'D'), c.Set(x, up, 'J'), c.Set(x, up + 1, 'K');
-        c.Rect(x, low, 1, 92 - low, 'D'), c.Set(x, low, 'C');
+        const int up = 6 + Bend(x, 1, .8, 2), low = 78 + Bend(x, 1.5, 1, 0);
+        c.Rect(x, 0, 1, up, '('), c.Set(x, up, 'J'), c.Set(x, up + 1, 'K');
+        c.Rect(x, low, 1, 92 - low, '('), c.Set(x, low, '$');
     }
-    for (int y : {22, 64})
-        c.Rect(0, y, 240, 1, 'g'), c.Rect(0, y + 1, 240, 1, 'K');  // ropes on the ground
-    for (int x = 20; x < 240; x += 40) c.Rect(x, 21, 3, 4, 'k'), c.Rect(x, 63, 3, 4, 'k');
-    Strew(c, Pixels("KK"), 'L', 80, 2), Strew(c, Pixels("MMM"), 'L', 60, 5),
-        Strew(c, Pixels("E...E\nCE.EC\n.CEC."), 'D', 50, 1);
+    for (int y = 15; y < 74; y += 7 + y / 20)  // raked this morning
+        for (int x = 0; x < 240; x++)
+            if (c.Get(x, y) == 'L') c.Set(x, y + Bend(x, 1, .5, y), 'M');
+    Strew(c, Pixels("KK"), 'L', 40, 2), Strew(c, Pixels("D...D\n$D.D$\n.$D$."), '(', 50, 1);
     return c;
 }
 
@@ -129,23 +137,29 @@ Canvas Palisade() {
     return c;
 }
 
+// They stand on both sides, so they are nobody's.
 Canvas Standards() {
     Canvas c(60, 36);
-    for (int i = 0; i < 4; i++)
-        c.Draw(StandingBanner(Houses()[size_t(i % 2 ? 0 : 13)]), i * 15 + 1, i % 2 ? 0 : 4);
+    for (int i = 0; i < 4; i++) {
+        const int x = i * 15 + 1, y = i % 2 ? 0 : 4;
+        c.Rect(x, y, 1, 36 - y, 'j'), c.Rect(x, y, 9, 1, 'j'), c.Rect(x + 1, y + 1, 8, 24, 'f');
+        c.Rect(x + 8, y + 1, 1, 24, 'e'), c.Rect(x + 1, y + 5, 8, 3, 'd'),
+            c.Rect(x + 1, y + 20, 8, 2, 'd');
+    }
+    c.Outline('b');
     return c;
 }
 
 // Dressed stone with a white, tiled wall on top; repeats.
 Canvas Rampart() {
-    Canvas c(120, 46);
-    for (int y = 20; y < 46; y++)
+    Canvas c(120, 32);
+    for (int y = 20; y < 32; y++)
         for (int x = 0; x < 120; x++) {
             const int row = (y - 20) / 5, at = (x + row % 2 * 5) % 10;
             c.Set(x, y,
                   (y - 20) % 5 == 4 || at == 0      ? 'b'
                   : (x / 10 * 7 + row * 5) % 4 == 0 ? 'e'
-                  : y > 38                          ? 'c'
+                  : y > 27                          ? 'c'
                                                     : 'd');
         }
     c.Rect(0, 8, 120, 12, 'g'), c.Rect(0, 8, 120, 2, 'e'), c.Rect(0, 18, 120, 2, 'i');
@@ -225,12 +239,13 @@ Sprite BattlefieldPicture(int frame) {
         case stage::Path: return at(MountainPath(), 57);
         case stage::Yard: return at(CastleYard(), 77);
         case stage::Drill: return at(DrillGround(), 77);
+        case stage::LetterCourt: return at(LetterCourt(), 77);
         case stage::BambooGrove: return at(Bamboo(), 60);
         case stage::Bush: return at(Thicket(), 14);
         case stage::Stone: return at(Crag(), 20);
         case stage::Stakes: return at(Palisade(), 18);
         case stage::Banners: return at(Standards(), 36);
-        case stage::Wall: return at(Rampart(), 46);
+        case stage::Wall: return at(Rampart(), 32);
         case stage::Farmhouses: return at(Farms(), 40);
         case stage::Cliff: return at(Precipice(), 80);
         case stage::Town: return at(FarTown(), 40);

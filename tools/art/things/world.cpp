@@ -155,12 +155,27 @@ Sprite TallMountain() {
 
 Sprite WorldChipPicture(int f) {
     auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
-    auto plate = [&](char rim, char in) {
-        return flat(Diamond(10, [=](int x, int y) {
-            return InDiamond(x - 2, y, 10) && InDiamond(x + 2, y, 10) ? in : rim;
-        }));
+    // It shows on all sides of what stands on it.
+    auto plate = [&](const char* k) {
+        Canvas c = Diamond(18, [=](int x, int y) {
+            auto inside = [&](int by) {
+                return InDiamond(x - by, y, 18) && InDiamond(x + by, y, 18);
+            };
+            return inside(6) ? k[3] : inside(4) ? k[2] : inside(2) ? k[1] : k[0];
+        });
+        return Sprite{c, {}, 8, 4};
     };
-    if (f >= Woods) return Scenery(f);
+    if (f >= Seats) {
+        const int house = f - Seats - 1;
+        const std::string r = house < 0 ? "STUw" : house == HOUSES ? "a*bc" : ROOFS[house];
+        static std::string roofs[13];  // a texture keeps only where its tones stand
+        roofs[f - Seats] = {r[0], r[0], r[1], r[2], r[3], r[3]};
+        const Ramp tile = roofs[f - Seats].c_str();
+        return Seat(house < 0 || house >= HOUSES - 1
+                        ? Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, tile, Windows(), 2)
+                        : Tower({{8, 3, 7}, {5, 11, 7}}, tile, Windows(), 3));
+    }
+    if (f >= Woods && f < Seats) return Scenery(f);
     if (f >= Road0 && f < Cliff) {
         int s = SIDES_OF_ROAD[f - Road0];
         return flat(Diamond(10, [=](int x, int y) {
@@ -184,8 +199,8 @@ Sprite WorldChipPicture(int f) {
             return Tower({{7, 2, 7}, {4, 10, 6}}, f == Palace ? "aVVW78" : "aVW789", Plain(GOLD, 4),
                          2);
         case Hideout: return Tower({{7, 0, 6}}, STRAW, Plain(DARK_WOOD, 2), 0);
-        case Won: return plate('U', 'P');
-        case Hostile: return plate('y', '0');
+        case Won: return plate("1343");
+        case Hostile: return plate("xzyy");
         case Peak: return LowHills();
         case GreatPeak: return TallMountain();
         case Town: return Hamlet();
@@ -216,15 +231,15 @@ Sprite WorldChipPicture(int f) {
                                    (y == 4 && x > 7 && x < 11) || (y == 7 && x > 10 && x < 14);
                 return y == 6 && (x == 5 || x == 7) ? 'C' : light ? '+' : 'D';
             }));
-        default: {
-            constexpr const char* water[] = {"QR", "PQ", "|P", "O|"};
-            const char* w = water[f - Shore];
-            return flat(Diamond(10, [=](int x, int y) {
-                return (y == 4 && x > 3 && x < 9) || (f == Shore && y == 7 && x > 9 && x < 14)
-                           ? w[1]
-                           : w[0];
+        case Shore:  // a beach, whose corners lie under water
+            return flat(Diamond(10, [](int x, int y) {
+                const int out = std::abs(2 * x - 19);
+                return out > 15 ? 'P' : out > 12 ? 'Q' : (x * 7 + y * 5) % 23 == 0 ? 'K' : 'L';
             }));
-        }
+        default:
+            return flat(Diamond(10, [f](int x, int y) {
+                return y == 4 && x > 3 && x < (f == Sea ? 12 : 9) ? 'P' : '|';
+            }));
     }
 }
 

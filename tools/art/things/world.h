@@ -39,7 +39,10 @@ enum WorldChip {
     Wheat,
     Pampas,
     Harbour,
-    Rice
+    Rice,
+    // Seats: the village's own, then one for each of the ten houses, then that of the last one
+    Seats,
+    SeatsEnd = Seats + 12
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
