@@ -30,8 +30,8 @@ constexpr Entry TABLE[] = {
     {'F', 0xdceb92},
     {'+', 0x9acb5a}, {'G', 0x1e3a46}, {'H', 0x2a5e50},
     // meadows of summer and autumn, snow
-    {'(', 0x76b24c}, {')', 0x84bd52}, {'$', 0x54964a}, {'<', 0xb5b656}, {'>', 0xc2c263},
-    {'"', 0xa3a64f}, {'^', 0x8b9148}, {'?', 0xd8d17b},
+    {'(', 0x64a84c}, {')', 0x72b552}, {'$', 0x478a4a}, {'<', 0xc6b251}, {'>', 0xd3c162},
+    {'"', 0xb39c4b}, {'^', 0x9a8645}, {'?', 0xe5d37c},
     {'~', 0xfcfeff}, {'[', 0xeef4fb}, {']', 0xcfdcf0}, {'{', 0xa5b6da}, {'}', 0x7684b4},
     // mist
     {'-', 0xdfe9f5},

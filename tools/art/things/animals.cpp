@@ -47,7 +47,7 @@ const std::vector<Beast>& Beasts() {
         {"tanuki", 4,  {-9, 3},  3, "hij"},
         {"toad",   5,  {0, 8},   3, "BCD", "yz0", {-3, -18}},
         {"hawk",   4,  {-1, 3},  1, "122", "STU", {-5, -13}},
-        {"boar",   6,  {-10, 6}, 3, "hhi", "BCD", {-4, -18}},
+        {"boar",   4,  {-10, 6}, 3, "hhi", "BCD", {-4, -18}},
         {"bear",   7,  {-11, 5}, 4, "hij", "yz0", {-5, -20}},
         {"black horse"},
         {"fox",    6,  {-8, 2},  3, "dfg"}};
@@ -81,7 +81,7 @@ Canvas BeastSheet(const Beast& b) {
         body.pic = Tilted(body.pic, lying ? 0 : g.rise), body.y -= lying ? 0 : std::abs(g.rise);
         if (!lying && !toad) leg(0, b.legRamp), leg(1, b.legRamp);
         if (toad && !lying)
-            f.Limb(P{8, -5} + at, {10 + g.foot[1][0], hop ? -3 : -1}, 3, b.legRamp, 'B');
+            f.Limb(P{6, -8} + at, hop ? P{13, -9} + at : P{9, -1}, 3, b.legRamp, 'B');
         f.Part(body, at, "", b.legRamp[0]);
         if (toad)
             f.Part(Drawings()[hop ? "toad.leap" : "toad.thigh"],

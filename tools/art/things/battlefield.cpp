@@ -46,11 +46,9 @@ Canvas CastleYard() {
                               {46, 9, 60},
                               {55, 11, 60}}) {
         for (int x = 0, i = 0; x < 240; x += slab, i++) {
-            const char tone = "feeefe"[(i * 5 + n * 3) % 6];
             for (int k = 0; k < slab; k++) {
                 const int at = (x + k + n * 17) % 240;
-                c.Rect(at, y, 1, h, k ? tone : 'd'), c.Set(at, y, k ? 'g' : 'd');
-                c.Set(at, y + h - 1, 'd');
+                c.Rect(at, y, 1, h, k ? 'f' : 'e'), c.Set(at, y + h - 1, 'e');
             }
             if ((i + n * 2) % 5 == 1) c.Rect((x + n * 17 + 5) % 220, y + h - 2, 7, 1, 'C');  // moss
         }

@@ -112,7 +112,7 @@ Sprite Tilled() {
 }
 
 Sprite CropField(int frame, Season now) {
-    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I]i{E~D~C]F~"};
+    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I{i}E~D~C]F~"};
     static const Canvas crop[] = {
         Pixels("E.E\n.C."), Pixels("E...E\nDE.EC\n.CEC."), Pixels(".E.F.\nEDEDE\nCDCDC\n.BgB."),
         Pixels(".F.E.E.\nFEEDEDD\n.EDDDC.\nDCDCCCB\n.BgggB.\n..ggf..\n..gfe..")};  // radishes

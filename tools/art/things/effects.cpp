@@ -127,13 +127,14 @@ Canvas MineSparks(int frame) {
 }
 
 Canvas Puff(int frame) {
+    constexpr const char* wisps[] = {
+        ".....~~.....\n....~~~f....\n....f~fe....\n.....fe.....",
+        "....~~~.....\n...~~~~f....\n...f~~ff....\n....ff~f....\n.....fe.....\n......e.....",
+        "..~~~...~~..\n.~~~~~.~~~f.\n.f~~ff~~~ff.\n..fe..f~ff..\n......ff....\n.....f......",
+        "..~~.....~~.\n.~~f....~~f.\n..f......f..\n.....~~.....\n......f....."};
+    constexpr int top[] = {7, 5, 2, 0};
     Canvas c(12, 12);
-    const double r = 2 + frame * .9;
-    Billow(c,
-           {{6, 9 - frame * .7, r, r},
-            {4 + frame * .3, 7.5 - frame * .6, r * .7, r * .7},
-            {7.6, 7 - frame * .5, r * .75, r * .7}},
-           "ef~");
+    c.Draw(Pixels(wisps[frame]), 0, top[frame]);
     return c;
 }
 

@@ -30,8 +30,10 @@ Canvas Oval(int w, int h) {
 
 Canvas WorkGauge(bool fill) {
     if (!fill) {
-        Canvas c(34, 6, '*');
-        c.Frame(0, 0, 34, 6, 'a');
+        Canvas c(34, 6, 'f');
+        c.Rect(1, 1, 32, 1, 'e'), c.Frame(0, 0, 34, 6, 'h');
+        for (int x : {0, 33})
+            for (int y : {0, 5}) c.Set(x, y, '.');
         return c;
     }
     Canvas c(32, 4, '3');

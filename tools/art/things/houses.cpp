@@ -177,7 +177,7 @@ Sprite TeaField(int frame, Season now) {
             s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
         }
     if (now == Autumn) s.pic = s.pic.Swapped("F4E3");
-    if (now == Winter) s.pic = s.pic.Swapped("F~E~D[C]J[K~I]i{");
+    if (now == Winter) s.pic = s.pic.Swapped("F~E~D[C]J[K~I{i}");
     return s;
 }
 

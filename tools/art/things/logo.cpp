@@ -105,7 +105,21 @@ Canvas Messenger() {
     Brush(scarf, {{20, 37, 2}, {13, 35, 2}, {7, 39, 2}}, 'y');
     scarf.Outline('a'), c.Draw(scarf, 0, 0);
     c.Draw(Portrait("vadrin", Speaking), 14, 6, true);
-    Billow(smoke, {{14, 45, 8, 6}, {25, 47, 9, 7}, {37, 47, 9, 6}, {46, 44, 7, 5}, {7, 48, 5, 4}},
+    Canvas coat(60, 56);  // she leans out of it, one arm stretched towards the reader
+    for (int y = 39; y < 50; y++) {
+        const int half = 9 + (y - 39) / 2;
+        for (int x = 29 - half; x < 30 + half; x++)
+            coat.Set(x, y, x < 26 ? 'U' : x > 34 ? 'S' : 'T');
+    }
+    Brush(coat, {{35, 43, 7}, {41, 41, 7}, {46, 37, 6}}, 'T');
+    Brush(coat, {{35, 41, 2}, {41, 39, 2}, {45, 35, 2}}, 'U');
+    Brush(coat, {{40, 44, 2}, {46, 40, 2}}, 'S');
+    coat.Outline('a');
+    for (int y = 0; y < 56; y++)
+        for (int x = 0; x < 60; x++)
+            if (c.Get(x, y) == '.' || y > 40)
+                if (coat.Get(x, y) != '.') c.Set(x, y, coat.Get(x, y));
+    Billow(smoke, {{15, 52, 8, 5}, {26, 53, 9, 5}, {38, 53, 9, 5}, {47, 52, 6, 4}, {7, 53, 5, 3}},
            "{]~");
     smoke.Outline('}'), c.Draw(smoke, 0, 0);
     mail.Draw(

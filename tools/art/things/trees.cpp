@@ -74,7 +74,19 @@ Sprite CherryTree(Season season) {
            {31, 17, 9, 7}},
           CHERRY_LEAVES[season]);
     Sprite s = Grown(wood, crowns, 'h', CHERRY_RIM[season], 17);
-    if (season != Summer)  // fallen petals and leaves
+    if (season == Summer)  // it bears fruit, or nobody would know it
+        for (auto [x, y] : {std::pair{13, 22},
+                            {23, 13},
+                            {33, 9},
+                            {44, 14},
+                            {28, 24},
+                            {40, 27},
+                            {19, 32},
+                            {34, 34},
+                            {48, 24}})
+            s.pic.Set(x, y, 'z'), s.pic.Set(x + 2, y + 1, 'z'), s.pic.Set(x + 1, y - 1, 'B'),
+                s.pic.Set(x, y + 1, 'y'), s.pic.Set(x + 2, y + 2, 'y');
+    else  // fallen petals and leaves
         for (auto [x, y] : {std::pair{13, 53}, {22, 56}, {41, 55}, {48, 50}, {36, 59}})
             s.pic.Set(x, y, season == Spring ? '8' : 'z'),
                 s.pic.Set(x + 1, y, season == Spring ? '9' : '0');
