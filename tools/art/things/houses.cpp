@@ -11,7 +11,7 @@ using namespace tex;
 using namespace ramp;
 
 namespace {
-constexpr Ramp WORK = "hiy10!";  // the fired tiles of both workshops
+constexpr Ramp WORK = "hijXXY";  // the baked tiles of both workshops, quieter than any shop
 }
 
 Sprite PlankHouse(Make k) {

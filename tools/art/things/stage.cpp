@@ -35,7 +35,7 @@ Canvas FarHills(bool mountain) {
     Around(c, Cloud(64, 3), 212, 98), Around(c, Cloud(84, 8), 20, 92),
         Around(c, Cloud(38, 5), 96, 76), Around(c, Cloud(50, 4), 160, 2),
         Around(c, Cloud(34, 6), 28, 6);
-    if (mountain) GreatMountain(c, 150, 83);
+    if (mountain) GreatMountain(c, 160, 83);
     else Around(c, Cloud(72, 7), 112, 104), c.Draw(Hills(240, 30, 2, "uuvvw"), 0, 142);
     for (int x = 0; x < 240; x++)
         for (int y = 166 + Bend(x, 5, 2.5, 4); y < 200; y++) c.Set(x, y, 'B');
