@@ -425,24 +425,58 @@ Canvas SeaGate() {
     return c;
 }
 
-// Ranges as if washed in ink on wet paper: dark at the ridge, lost in mist below.
-Canvas InkMountains() {
-    Canvas c(W, H);
-    auto range = [&](int base, double height, int seed, std::string_view wash, int step) {
-        for (int x = 0; x < W; x++) {
-            double up = 0;
-            for (int i = 0; i < 4; i++) {
-                const double at = i * 60 + (i * 37 + seed * 23) % 40,
-                             far = std::remainder(x - at, W);
-                up = std::max(up, height * (.55 + (i * 5 + seed) % 4 * .15) *
-                                      std::exp(-std::pow(std::abs(far) / 21, 1.7)));
+// The cellar below a castle, cut open: higher views see what stands on it. Thirty years of letters lie on its
+// shelves.
+Canvas LetterVault() {
+    constexpr int GRASS = 92, CEILING = 104, BAY = 60, PILLAR = 9;
+    Canvas c(W, 190);
+    c.Draw(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 60, GRASS - 96);
+    for (int x = 0; x < W; x++) {
+        const int top = GRASS + Bend(x, 1, .7, 2), from = x % BAY, in = from - PILLAR;
+        const double half = (BAY - PILLAR) / 2., off = (in + .5 - half) / half;
+        const int arch = CEILING + 5 + int(13 * (1 - std::sqrt(std::max(0., 1 - off * off))));
+        for (int y = top; y < c.h; y++) {
+            const int d = y - top;
+            char k = d == 0                                      ? 'E'
+                     : d < 3                                     ? 'D'
+                     : d < 5                                     ? 'C'
+                     : (x * x * 7 + y * y * 13 + x * y) % 29 < 2 ? 'J'
+                                                                 : 'I';
+            if (y >= CEILING) {
+                const bool course = (y - CEILING) % 8 == 0;
+                if (in < 0)
+                    k = from == 0           ? 'd'
+                        : from < 3          ? 'e'
+                        : from > PILLAR - 3 ? 'c'
+                        : course            ? 'c'
+                                            : 'd';
+                else if (y < arch)
+                    k = y > arch - 3 ? 'd' : course || (x + y / 8 * 5) % 12 == 0 ? 'b' : 'c';
+                else {  // a board every 13 rows, letters in bundles between them
+                    const int shelf = (y - CEILING) / 13, up = 12 - (y - CEILING) % 13,
+                              bundle = (in / 6 * 7 + shelf * 5 + x / BAY * 3) % 9;
+                    k = up == 0 ? 'j' : up == 1 ? 'k' : 'i';
+                    if (up > 1 && up < 7 + bundle % 4 && bundle != 4)
+                        k = in % 6 == 5 ? 'j' : up == 6 + bundle % 4 || bundle % 3 == 0 ? 'l' : 'k';
+                    if (bundle == 2 && up > 3 && up < 6 && in % 6 > 1 && in % 6 < 4) k = 'y';
+                }
             }
-            const int top = base - int(up) + Bend(x * 3, .8, .7, seed);
-            for (int y = std::max(0, top), d = 0; y < H; y++, d++)
-                c.Set(x, y, wash[size_t(std::min<int>(int(wash.size()) - 1, d / step))]);
+            c.Set(x, y, k);
         }
-    };
-    range(74, 34, 1, "wwe", 12), range(84, 36, 4, "dde", 9), range(96, 30, 6, "ccdde", 7);
+    }
+    const Canvas lantern =
+        Pixels("..aaa..\n.aiiia.\na4@@@!a\na4@@@!a\na44@@!a\na4@@@!a\na4@@@!a\n.aiiia.\n..aza..");
+    for (int x = BAY / 2 + 4; x < W; x += BAY) {
+        const int y = CEILING + 18;
+        for (int j = -20; j <= 20; j++)  // what its light reaches is a tone lighter
+            for (int i = -23; i <= 23; i++)
+                if (i * i / 529. + j * j / 400. < 1) {
+                    const char k = c.Get(x + i, y + j + 4);
+                    if (const size_t at = std::string_view("ijlkbc").find(k); at < 6)
+                        c.Set(x + i, y + j + 4, "jkmlcd"[at]);
+                }
+        c.Rect(x, CEILING + 5, 1, 14, 'h'), c.Draw(lantern, x - 3, y);
+    }
     return c;
 }
 
@@ -454,24 +488,6 @@ Canvas ParkHills() {
     Below(
         c, [](int x) { return 80 + Bend(x, 4, 2, 4); }, "vv", 'v');
     c.Draw(Hills(W, 22, 3, "B$$((+"), 0, 50);
-    return c;
-}
-
-// Letters that were never delivered hang on a line between the posts, above the heads of an army.
-Canvas LettersOnLines() {
-    Canvas c(120, 50);
-    for (int x : {4, 64})
-        c.Rect(x, 2, 3, 48, 'i'), c.Rect(x, 2, 1, 48, 'j'), c.Rect(x - 1, 1, 5, 2, 'k');
-    for (int x = 0; x < 120; x++) {
-        const int k = (x + 55) % 60, sag = 4 + k * (59 - k) / 170;
-        if (k > 1) c.Set(x, sag, 'h');
-        if (k % 9 != 4 || k > 50) continue;
-        const int l = 7 + k * 5 % 3;
-        c.Rect(x, sag + 1, 6, l, 'g'), c.Rect(x + 5, sag + 1, 1, l, 'e'),
-            c.Rect(x, sag + l, 6, 1, 'e');
-        c.Rect(x + 1, sag + 3, 3, 1, 'd');
-        if (k % 2) c.Rect(x + 2, sag + l - 3, 2, 2, 'z');
-    }
     return c;
 }
 
@@ -552,11 +568,9 @@ Sprite Backdrop(int frame) {
         case stage::SteamValley: return at(SteamValley(), 104);
         case stage::MapleHills: return at(Hills(W, 36, 5, "hxyz02"), 48);
         case stage::LoneMountain: return at(LoneMountain(), 104);
-        case stage::InkMountains: return at(InkMountains(), 104);
+        case stage::LetterVault: return at(LetterVault(), 190);
         case stage::ParkHills: return at(ParkHills(), 104);
         case stage::CampCurtain: return at(CampCurtain(), 24);
-        case stage::Letters: return at(LettersOnLines(), 54);
-        case stage::BlackKeep: return at(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 100);
         case stage::Pavilion: return at(KeepOf(3).Swapped("tVuWvWw8"), 100);
         case stage::Beach: return at(Beach(), 77);
         case stage::Snowfield:

@@ -60,13 +60,15 @@ Canvas CastleYard() {
     return c;
 }
 
-// White sand, raked around whatever lay there; here and there a letter that fell down.
-Canvas LetterCourt() {
-    Canvas c(240, 92, 'f');
-    c.Rect(0, 0, 240, 2, 'c'), c.Rect(0, 2, 240, 3, 'd'), c.Rect(0, 5, 240, 1, 'b');
-    for (int y = 12; y < 92; y += 5 + y / 16)
-        for (int x = 0; x < 240; x++) c.Set(x, y + Bend(x, 1.4, .7, y * .3), 'e');
-    Strew(c, Pixels("~~~~~\n~~z~~\neeeee"), 'f', 40, 3);
+// Worn flags; here and there a letter that fell down.
+Canvas VaultFloor() {
+    Canvas c(240, 92, 'e');
+    c.Rect(0, 0, 240, 2, 'b'), c.Rect(0, 2, 240, 4, 'd'), c.Rect(0, 6, 240, 1, 'c');
+    for (int y = 13, n = 0; y < 92; y += 9 + 2 * n++) {
+        c.Rect(0, y, 240, 1, 'd');
+        for (int x = n * 31 % 60; x < 240; x += 60) c.Rect(x, y, 1, 4 + n, 'd');
+    }
+    Strew(c, Pixels("ggggg\nfgzgf\nddddd"), 'e', 18, 3);
     return c;
 }
 
@@ -237,7 +239,7 @@ Sprite BattlefieldPicture(int frame) {
         case stage::Path: return at(MountainPath(), 57);
         case stage::Yard: return at(CastleYard(), 77);
         case stage::Drill: return at(DrillGround(), 77);
-        case stage::LetterCourt: return at(LetterCourt(), 77);
+        case stage::VaultFloor: return at(VaultFloor(), 77);
         case stage::BambooGrove: return at(Bamboo(), 60);
         case stage::Bush: return at(Thicket(), 14);
         case stage::Stone: return at(Crag(), 20);
