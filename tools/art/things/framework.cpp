@@ -77,15 +77,13 @@ Canvas Wheel() {
 Canvas BalloonPiece(int f) {
     if (f == 9)
         return Pixels("..........\n..........\n..........\n...~~~~...\n...a~~a...\n....aa....");
-    Canvas whole(14, 20, '~');
-    whole.Frame(0, 0, 14, 20, 'a');
-    for (int x : {0, 13})
-        for (int y : {0, 19}) {
-            const int i = x ? -1 : 1, j = y ? -1 : 1;
-            whole.Set(x, y, '.'), whole.Set(x + i, y, '.'), whole.Set(x, y + j, '.'),
-                whole.Set(x + i, y + j, 'a'), whole.Set(x + 2 * i, y + j, '~'),
-                whole.Set(x + i, y + 2 * j, '~');
-        }
+    Canvas whole(14, 20);  // with round corners
+    for (int y = 1; y < 19; y++)
+        for (int x = 1; x < 13; x++)
+            if (std::hypot(std::max(0., std::abs(x - 6.5) - 2),
+                           std::max(0., std::abs(y - 9.5) - 5)) < 4.3)
+                whole.Set(x, y, '~');
+    whole.Outline('a');
     constexpr int x0[] = {0, 5, 9}, y0[] = {0, 8, 12}, w[] = {5, 4, 5}, h[] = {8, 4, 8};
     return whole.Cut(x0[f % 3], y0[f / 3], w[f % 3], h[f / 3]);
 }
