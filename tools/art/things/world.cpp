@@ -168,9 +168,8 @@ Sprite WorldChipPicture(int f) {
     if (f >= Seats) {
         const int house = f - Seats - 1;
         const std::string r = house < 0 ? "STUw" : house == HOUSES ? "a*bc" : ROOFS[house];
-        static std::string roofs[13];  // a texture keeps only where its tones stand
-        roofs[f - Seats] = {r[0], r[0], r[1], r[2], r[3], r[3]};
-        const Ramp tile = roofs[f - Seats].c_str();
+        const std::string roofs{r[0], r[0], r[1], r[2], r[3], r[3]};
+        const Ramp tile = roofs.c_str();
         return Seat(house < 0 || house >= HOUSES - 1
                         ? Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, tile, Windows(), 2)
                         : Tower({{8, 3, 7}, {5, 11, 7}}, tile, Windows(), 3));
