@@ -125,7 +125,7 @@ Sprite Ornaments(Make k) {
     m.Walls(10, 10, 20, 20, 15, 21, Plain(PLASTER, 5), Plain(PLASTER, 5));
     m.Hip({7, 7, 23, 23, 21, .5, 1, Tiles(BLOSSOM), TileEdge(BLOSSOM), nullptr});
     m.Stamp(Prop("mirror"), {24, 29, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "hairpin", 30, -6, 'V');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "mirror", 30, -6, 'V');
 }
 
 // A forge of stone around a furnace of clay, which grows narrower towards its mouth.
