@@ -31,7 +31,7 @@ const SetPart WORLD{
         s.Show(2, 2, Mark("relation.foe", 14, 14), 0, 0);
         s.Moving(6, "WORLDMAP_WINDOW", 3, WorldPanel);
         s.Start(7, "WORLDMAP_CHIP"), s.Layer();
-        for (int f = 0; f < SeatsEnd; f++) {
+        for (int f = 0; f <= Parcels; f++) {
             const Sprite p = WorldChipPicture(f);
             s.Show(f, f, p.pic, p.ox, p.oy);
         }

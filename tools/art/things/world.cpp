@@ -165,6 +165,16 @@ Sprite WorldChipPicture(int f) {
         });
         return Sprite{c, {}, 8, 4};
     };
+    switch (f) {
+        case FieldGate: return Plot(".").With("gate", 's', {{10, 8}});
+        case Steps: return Plot(".").With("steps", 'b', {{10, 8}});
+        case RainyWood:
+            return Plot(".")
+                .With("tree", 'G', {{5, 5}, {15, 5}, {10, 8}})
+                .With("cloud", 'b', {{10, -3}});
+        case Parcels: return Plot(".").With("parcels", 'h', {{10, 8}});
+        default: break;
+    }
     if (f >= Seats) {
         const int house = f - Seats - 1;
         const std::string r = house < 0 ? "STUw" : house == HOUSES ? "a*bc" : ROOFS[house];

@@ -42,7 +42,10 @@ enum WorldChip {
     Rice,
     // Seats: the village's own, then one for each of the ten houses, then that of the last one
     Seats,
-    SeatsEnd = Seats + 12
+    FieldGate = Seats + 12,  // and what the bands of the last years live in
+    Steps,
+    RainyWood,
+    Parcels
 };
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
