@@ -12,10 +12,19 @@ namespace host {
 namespace {
 
 constexpr float WHEEL_NOTCH = 0.1f;
+constexpr int DESKTOPS =
+    KMOD_ALT | KMOD_GUI;  // keys with them change layouts, windows and the like
+
+// The key says this letter. Where a layout has no Latin letters, they are in the places of the US one.
+bool says(const SDL_Keysym& sym, SDL_Keycode letter, SDL_Scancode place) {
+    const bool latin = sym.sym != SDLK_UNKNOWN && sym.sym < 0x80;
+    return latin ? sym.sym == letter : sym.scancode == place;
+}
 
 std::optional<Key> keyOf(const SDL_Keysym& sym) {
     if (sym.sym == SDLK_ASTERISK) return Key::Asterisk;
     if (sym.sym == SDLK_HASH) return Key::Hash;
+    if (says(sym, SDLK_m, SDL_SCANCODE_M)) return Key::M;
     SDL_Scancode code = sym.scancode;
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
         return Key(int(Key::Digit0) + 1 + code - SDL_SCANCODE_1);
@@ -43,7 +52,6 @@ std::optional<Key> keyOf(const SDL_Keysym& sym) {
         case SDL_SCANCODE_ESCAPE: return Key::Escape;
         case SDL_SCANCODE_HOME: return Key::Home;
         case SDL_SCANCODE_BACKSPACE: return Key::Backspace;
-        case SDL_SCANCODE_M: return Key::M;
         case SDL_SCANCODE_F6: return Key::F6;
         case SDL_SCANCODE_F11: return Key::F11;
         case SDL_SCANCODE_F12: return Key::F12;
@@ -78,14 +86,36 @@ void Machine::touch(uint32_t kind, int64_t device, Vec2 at) {
 // Keys and fingers belong to somebody else from now on, who also gets to see how they are lifted.
 void Machine::forgetInput() {
     input.clear();
+    shift_.reset();
     std::ranges::fill(touching_, NOBODY);
+}
+
+// Whatever goes down together with Alt or Super is the desktop's. Shift may be the first of them: it waits a moment.
+void Machine::tellKey(const SDL_Keysym& sym, bool isDown) {
+    const std::optional<Key> key = keyOf(sym);
+    const bool isDesktops = sym.mod & DESKTOPS;
+    if (isDesktops) shift_.reset();
+    if (!key || (isDown && isDesktops)) return;
+    const bool isShift = key == Key::ShiftLeft || key == Key::ShiftRight;
+    if (isShift && isDown) {
+        shift_ = {*key, clock->steady()};
+        return;
+    }
+    if (isShift) pressShift();
+    input.key(*key, isDown);
+}
+
+void Machine::pressShift() {
+    if (shift_) input.key(shift_->key, true);
+    shift_.reset();
 }
 
 // True: the event was typed or pasted text, or a key that the program's line takes.
 bool Machine::tellText(const SDL_Event& event) {
     switch (event.type) {
         case SDL_KEYDOWN: {
-            bool paste = event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL;
+            bool paste =
+                event.key.keysym.mod & KMOD_CTRL && says(event.key.keysym, SDLK_v, SDL_SCANCODE_V);
             if (char* text = paste ? SDL_GetClipboardText() : nullptr) {
                 panels->type(text);
                 SDL_free(text);
@@ -96,6 +126,12 @@ bool Machine::tellText(const SDL_Event& event) {
         }
         case SDL_TEXTINPUT: panels->type(event.text.text); return true;
         case SDL_TEXTEDITING: panels->compose(event.edit.text); return true;
+#ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
+        case SDL_TEXTEDITING_EXT:
+            panels->compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            return true;
+#endif
         default: return false;
     }
 }
@@ -116,6 +152,9 @@ bool Machine::tellPanel(const SDL_Event& event) {
                           down, !down);
             return true;
         case SDL_KEYDOWN:
+            if (event.key.keysym.mod & DESKTOPS) return true;
+            if (event.key.keysym.scancode == SDL_SCANCODE_DELETE) panels->eraseNext();
+            if (event.key.keysym.scancode == SDL_SCANCODE_END) panels->goToEnd();
             if (std::optional<Key> key = keyOf(event.key.keysym))
                 panels->key(*key, event.key.repeat);
             return true;
@@ -142,8 +181,7 @@ void Machine::pump() {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                if (std::optional<Key> key = keyOf(event.key.keysym); key && !event.key.repeat)
-                    input.key(*key, event.type == SDL_KEYDOWN);
+                if (!event.key.repeat) tellKey(event.key.keysym, event.type == SDL_KEYDOWN);
                 break;
             case SDL_MOUSEMOTION:
                 input.mouseAt(point(float(event.motion.x), float(event.motion.y)));

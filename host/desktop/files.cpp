@@ -159,7 +159,7 @@ void writeFile(const Path& path, View bytes, Readers readers) {
     removeLeftovers(folder, path.filename());
 }
 
-FolderLock::FolderLock(const Path& folder) {
+FolderLock::FolderLock(const Path& path) : folder(path) {
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     descriptor_ = ::access(folder.c_str(), W_OK | X_OK) == 0

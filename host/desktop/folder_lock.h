@@ -7,10 +7,12 @@ namespace host {
 class FolderLock {
 public:
     /// Makes the folder if need be. Throws what the player should read when it can't be had.
-    explicit FolderLock(const Path& folder);
+    explicit FolderLock(const Path& path);
     ~FolderLock();  // the lock also ends with the process, however that ends
     FolderLock(const FolderLock&) = delete;
     FolderLock& operator=(const FolderLock&) = delete;
+
+    const Path folder;
 
 private:
     int descriptor_;

@@ -51,20 +51,25 @@ Lettering outlined(const Lettering& text, Outline outline) {
 FlatGui::FlatGui(std::shared_ptr<GlGpu> gpu, const Files& files)
     : gpu_(std::move(gpu)), files_(files) {}
 
+std::optional<std::string> fontFile(const Files& files, Str asset) {
+    for (const char* ending : {".ttf", ".otf"})
+        if (std::string name = std::string(asset) + ending; files.has(name)) return name;
+    return std::nullopt;
+}
+
 const Face* FlatGui::face(Str asset) {
     auto known = faces_.find(asset);
     if (known != faces_.end()) return known->second.get();
     std::unique_ptr<FontFace>& face = faces_[std::string(asset)];
-    for (const char* ending : {".ttf", ".otf"}) {
-        std::string name = std::string(asset) + ending;
-        if (!files_.has(name)) continue;
-        try {
-            face = std::make_unique<FontFace>(library_, std::string(asset), files_.map(name));
-        } catch (const std::exception& error) { note("damaged", name + ": " + error.what()); }
-        return face.get();
+    const std::optional<std::string> file = fontFile(files_, asset);
+    if (!file) {
+        note("missing", asset);
+        return nullptr;
     }
-    note("missing", asset);
-    return nullptr;
+    try {
+        face = std::make_unique<FontFace>(library_, std::string(asset), files_.map(*file));
+    } catch (const std::exception& error) { note("damaged", *file + ": " + error.what()); }
+    return face.get();
 }
 
 // Cuts a line where the signs of its face end: what that lacks comes from the default face.

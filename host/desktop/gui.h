@@ -9,6 +9,7 @@
 namespace host {
 
 constexpr Str DEFAULT_FACE = "Fonts/default";  // has the signs of all languages
+std::optional<std::string> fontFile(const Files& files, Str face);
 
 class FlatGui final : public Gui {
 public:

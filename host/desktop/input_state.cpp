@@ -59,20 +59,29 @@ void InputState::nextFrame(int64_t steady) {
         if (touches_[i].present) shown_.push_back(touches_[i].finger);
     }
     for (Latch& key : keys_) key.next();
-    for (size_t i = 0; i < buttons_.size(); ++i) {
-        buttons_[i].next();
-        mouse_.held[i] = buttons_[i].held;
-        mouse_.pressed[i] = buttons_[i].pressed;
-        mouse_.released[i] = buttons_[i].released;
+    nextMouse();
+}
+
+void InputState::nextMouse() {
+    Vec2 at = pointer_;
+    for (size_t i = clicks_.size(); i-- > 0;) {  // the left button's place counts
+        const bool before = mouse_.held[i];
+        if (!clicks_[i].empty()) {
+            mouse_.held[i] = clicks_[i].front().isDown;
+            at = clicks_[i].front().at;
+            clicks_[i].pop_front();
+        }
+        mouse_.pressed[i] = mouse_.held[i] && !before;
+        mouse_.released[i] = before && !mouse_.held[i];
     }
-    mouse_.x = pointer_.x;
-    mouse_.y = pointer_.y;
+    mouse_.x = at.x;
+    mouse_.y = at.y;
     mouse_.wheel = std::exchange(wheel_, 0);
 }
 
 void InputState::clear() {
     touches_ = {};
-    buttons_ = {};
+    clicks_ = {};
     keys_ = {};
     shown_.clear();
     wheel_ = 0;

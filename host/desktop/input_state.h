@@ -26,7 +26,9 @@ public:
     }
     void up(int finger) { touches_.at(size_t(finger)).lift(); }
     void mouseAt(Vec2 at) { pointer_ = at; }
-    void button(int number, bool isDown) { buttons_.at(size_t(number)).change(isDown); }
+    void button(int number, bool isDown) {
+        clicks_.at(size_t(number)).push_back({isDown, pointer_});
+    }
     void wheel(float turned) { wheel_ += turned; }
     void key(Key key, bool isDown) { keys_.at(size_t(key)).change(isDown); }
 
@@ -35,7 +37,7 @@ public:
     bool touched() const;            // a finger has done something in this frame
 
 private:
-    // A press and its release show in two frames, however quickly they came.
+    // A key's press and its release show in two frames, however quickly they came.
     struct Latch {
         bool held = false, pressed = false, released = false;
         bool isDown = false, wentDown = false, wentUp = false;
@@ -46,6 +48,10 @@ private:
         Phase phase;
         Vec2 at;
     };
+    struct Click {  // a press or a release of the mouse, which shows in a frame of its own
+        bool isDown;
+        Vec2 at;
+    };
     struct Touch {
         std::deque<Event> events;
         bool present = false;
@@ -54,9 +60,11 @@ private:
         void lift();
     };
 
+    void nextMouse();
+
     std::array<Touch, FINGERS> touches_;
     std::vector<Finger> shown_;
-    std::array<Latch, 2> buttons_;
+    std::array<std::deque<Click>, 2> clicks_;  // of each button
     std::array<Latch, size_t(Key::Count)> keys_;
     Mouse mouse_;
     Vec2 pointer_;

@@ -7,7 +7,9 @@
 #include <ctime>
 #include <stdexcept>
 #include <thread>
+#include <tuple>
 
+#include "host/desktop/environment.h"
 #include "host/desktop/panels.h"
 #include "host/desktop/report.h"
 #include "host/desktop/sound.h"
@@ -23,43 +25,11 @@ constexpr const char* ICON = "icon.png";
 constexpr const char* PACKAGE = "net.pellwick.vadrin";
 constexpr int HEADLESS_PROCESSORS = 4;  // the same run on every machine
 
-std::string environment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
-Path defaultData() {
-    if (std::string home = environment("XDG_DATA_HOME"); !home.empty())
-        return Path(home) / "vadrin";
-    return Path(environment("HOME")) / ".local/share/vadrin";
-}
-
 Path besideProgram() {
     char* base = SDL_GetBasePath();
     Path folder = base ? base : ".";
     SDL_free(base);
-    return folder / "../assets";
-}
-
-// "ja_JP.UTF-8" gives ja and JP.
-void readLocale(Device& device) {
-    std::string locale;
-    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (locale.empty()) locale = environment(name);
-    locale.resize(std::min(locale.size(), locale.find_first_of(".@")));
-    size_t line = locale.find('_');
-    if (line == std::string::npos) return;  // "C" and the like
-    device.language = locale.substr(0, line);
-    device.country = locale.substr(line + 1);
-}
-
-std::string zoneName() {
-    if (std::string zone = environment("TZ"); !zone.empty()) return zone;
-    std::error_code error;
-    std::string link = std::filesystem::read_symlink("/etc/localtime", error);
-    constexpr Str FOLDER = "zoneinfo/";
-    size_t at = link.find(FOLDER);
-    return at == std::string::npos ? "UTC" : link.substr(at + FOLDER.size());
+    return (folder / "../assets").lexically_normal();
 }
 
 Device readDevice(const Options& options) {
@@ -74,10 +44,8 @@ Device readDevice(const Options& options) {
         device.zone = "Asia/Tokyo";
         device.processors = HEADLESS_PROCESSORS;
     } else {
-        device.language = "en";
-        device.country = "US";
-        readLocale(device);
-        device.zone = zoneName();
+        std::tie(device.language, device.country) = userLocale();
+        device.zone = userZone();
         device.processors = std::max(1, int(std::thread::hardware_concurrency()));
     }
     if (!options.language.empty()) {
@@ -108,7 +76,8 @@ std::string oneLine(Str text) {
 
 Machine::Machine(const Options& o)
     : options(o),
-      folderLock(o.data.empty() ? defaultData() : o.data),
+      assets(o.assets.empty() ? besideProgram() : o.assets),
+      folderLock(o.data.empty() ? userData() : o.data),
       touching_(InputState::FINGERS, NOBODY) {
     if (!o.log.empty()) {
         log_ = std::fopen(o.log.c_str(), "w");
@@ -131,8 +100,7 @@ Machine::Machine(const Options& o)
     host.clock = (clock = makeClock(setup)).get();
     set(&host);
 
-    files = makeFiles(o.assets.empty() ? besideProgram() : o.assets,
-                      o.data.empty() ? defaultData() : o.data);
+    files = makeFiles(assets, folderLock.folder);
     host.files = files.get();
     prefs = makePrefs(files->data() / "prefs.txt");
     host.prefs = prefs.get();
@@ -163,6 +131,7 @@ void Machine::makePanels() {
     ScreenPanels::Stage stage{*gui, *gpu, *clock, options.headless, {}, {}, {}, {}, {}, {}};
     stage.show = [this] {
         pump();
+        if (window->minimised()) rest();
         panels->paint();
         window->present();
         if (!options.headless) SDL_WaitEventTimeout(nullptr, 15);
@@ -194,8 +163,20 @@ std::vector<Pixel> Machine::picture() { return gpu->picture(); }
 
 void Machine::nextFrame() {
     panels->nextFrame();
+    constexpr int64_t SHIFT_WAITS = 150;  // ms
+    if (shift_ && clock->steady() - shift_->since >= SHIFT_WAITS) pressShift();
     panels->open() ? input.clear() : input.nextFrame(clock->steady());
     gpu->newFrame();
+    audio->revive();
+}
+
+void Machine::rest() {
+    audio->hold(true);
+    while (window->minimised() && !window->closing()) {
+        SDL_WaitEventTimeout(nullptr, 1000);
+        pump();
+    }
+    audio->hold(false);
 }
 
 void Machine::capture(const Path& file) {

@@ -10,6 +10,7 @@
 #include "host/host.h"
 
 union SDL_Event;
+struct SDL_Keysym;
 
 namespace host {
 
@@ -28,6 +29,7 @@ public:
     Machine& operator=(const Machine&) = delete;
 
     const Options options;
+    const Path assets;
     const FolderLock folderLock;
     Host host;  // what the program sees
     std::unique_ptr<LoopClock> clock;
@@ -49,6 +51,7 @@ public:
     std::vector<Pixel> picture();    // what the player sees, bottom row first
     void capture(const Path& file);  // the same as PNG
     void nextFrame();                // input and screen are those of a new frame
+    void rest();                     // until the window isn't minimised any more
     void caught(Str where);          // inside a catch block: logs the error
     void save();                     // preferences and log
 
@@ -57,6 +60,8 @@ private:
 
     void log(Str line);
     void makePanels();
+    void tellKey(const SDL_Keysym& sym, bool isDown);
+    void pressShift();
     bool tellText(const SDL_Event& event);
     bool tellPanel(const SDL_Event& event);
     void touch(uint32_t kind, int64_t device, Vec2 at);
@@ -64,6 +69,11 @@ private:
 
     std::FILE* log_ = stderr;
     std::mutex logging_;
+    struct Shift {
+        Key key;
+        int64_t since;  // ms
+    };
+    std::optional<Shift> shift_;     // is down, and hasn't counted yet
     std::vector<int64_t> touching_;  // the device's number for each finger, or NOBODY
 };
 

@@ -50,6 +50,8 @@ void Entry::type(Str more) {
     insert(more);
 }
 
+void Entry::settle() { insert(std::exchange(composed, {})); }
+
 void Entry::eraseBack() {
     size_t from = signBefore(text, caret);
     text.erase(from, caret - from);
@@ -70,6 +72,7 @@ int ScreenPanels::message(int type, Str title, Str text, Str buttons) {
         button.label = buttons.substr(0, end);
         buttons.remove_prefix(end == Str::npos ? buttons.size() : end + 1);
     }
+    if (type == QUESTION) panel.selected = 1;  // no: a key pressed too often does no harm
 
     const std::optional<Rect> group = stage_.gui.group();  // the box may interrupt a painting
     stage_.gui.end();
@@ -174,7 +177,10 @@ void ScreenPanels::close(std::optional<int> choice) {
     open_ = false;
     answer_.choice = choice;
     if (panel_.entry && choice == REFUSE) answer_.choice.reset();
-    if (answer_.choice && panel_.entry) answer_.text = panel_.typed.text;
+    if (answer_.choice && panel_.entry) {
+        panel_.typed.settle();
+        answer_.text = panel_.typed.text;
+    }
     if (followLanguages()) return;
     stage_.opened(line_.has_value());
     if (panel_.kind == ScriptedAnswer::Button) return;  // a message box tells by itself
@@ -254,7 +260,16 @@ void ScreenPanels::key(Key key, bool repeated) {
     if (!panel_.entry) return;
     if (key == Key::Left) typed.caret = signBefore(typed.text, typed.caret);
     if (key == Key::Right) typed.caret = signAfter(typed.text, typed.caret);
+    if (key == Key::Home) typed.caret = 0;
     if (key == Key::Backspace) typed.eraseBack();
+}
+
+void ScreenPanels::goToEnd() { panel_.typed.caret = panel_.typed.text.size(); }
+
+void ScreenPanels::eraseNext() {
+    Entry& typed = panel_.typed;
+    if (!typed.composed.empty()) return;
+    typed.text.erase(typed.caret, signAfter(typed.text, typed.caret) - typed.caret);
 }
 
 // --- The program's own line

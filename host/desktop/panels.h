@@ -24,6 +24,7 @@ struct Entry : Line {
     void insert(Str more);
     void type(Str more);  // confirmed: takes the place of what was composed
     void eraseBack();
+    void settle();  // what is composed stays as it is shown
 
     size_t caret = 0;  // byte of `text`
 };
@@ -63,6 +64,8 @@ public:
     // Events, while a panel is open; pixels from the top left corner.
     void point(Vec2 at, bool pressed, bool released);
     void key(Key key, bool repeated = false);  // repeated: held down since before
+    void goToEnd();
+    void eraseNext();
     // These also for the program's line.
     void type(Str text) { entry().type(text); }
     void compose(Str text) { entry().composed = text; }

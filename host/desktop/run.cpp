@@ -1,10 +1,10 @@
 // The frame loop.
-#include <SDL2/SDL.h>
 #include <malloc.h>
 
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
 
 #include "host/desktop/machine.h"
 #include "host/desktop/panels.h"
@@ -100,10 +100,7 @@ private:
 
     void sleep() {  // while the window is minimised
         pause(true);
-        while (m_.window->minimised() && !m_.window->closing()) {
-            SDL_WaitEventTimeout(nullptr, 1000);
-            m_.pump();
-        }
+        m_.rest();
         pause(false);
     }
 
@@ -177,6 +174,8 @@ int run(App& app, int argc, char** argv) {
         Options options = readOptions(argc, argv);
         if (!options.input.empty()) script = readScript(options.input);
         machine = std::make_unique<Machine>(options);
+        if (!fontFile(*machine->files, DEFAULT_FACE))  // a box could say nothing
+            throw std::runtime_error("the game's files are not in " + machine->assets.string());
     } catch (const std::exception& e) {
         set(nullptr);
         std::fprintf(stderr, "%s: %s\n", Path(argc > 0 ? argv[0] : "vadrin").filename().c_str(),

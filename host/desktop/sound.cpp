@@ -263,6 +263,14 @@ Mixer::Mixer(const Files& files, Clock& clock, bool silent)
     deck_->clock = &clock;
     deck_->last = clock.steady();
     if (silent) return;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !open()) {
+        note("sound", std::string("no device: ") + SDL_GetError());
+        return;
+    }
+    driver_ = SDL_GetCurrentAudioDriver();
+}
+
+bool Mixer::open() {
     SDL_AudioSpec wanted{}, got{};
     wanted.freq = DEVICE_RATE;
     wanted.format = AUDIO_F32SYS;
@@ -273,15 +281,35 @@ Mixer::Mixer(const Files& files, Clock& clock, bool silent)
         static_cast<Deck*>(deck)->mix(
             {reinterpret_cast<Sample*>(out), size_t(bytes) / sizeof(Sample)});
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-        deck_->device =
-            SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
-    if (!deck_->device) {
-        note("sound", std::string("no device: ") + SDL_GetError());
-        return;
+    const SDL_AudioDeviceID device =
+        SDL_OpenAudioDevice(nullptr, 0, &wanted, &got, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
+    if (!device) return false;
+    {
+        std::lock_guard lock(deck_->mutex);
+        deck_->catchUp();
+        deck_->device = device;
+        deck_->rate = got.freq;
     }
-    deck_->rate = got.freq;
-    SDL_PauseAudioDevice(deck_->device, 0);
+    SDL_PauseAudioDevice(device, deck_->held);
+    return true;
+}
+
+// With the driver it had before: another one might take the device away from the server that is starting.
+void Mixer::revive() {
+    constexpr int64_t PAUSE = 2000;  // ms between two tries
+    if (driver_.empty()) return;
+    if (deck_->device) {
+        if (SDL_GetAudioDeviceStatus(deck_->device) != SDL_AUDIO_STOPPED) return;
+        note("sound", "the device has gone");
+        SDL_CloseAudioDevice(deck_->device);
+        std::lock_guard lock(deck_->mutex);
+        deck_->device = 0;
+        deck_->last = deck_->clock->steady();
+    }
+    const int64_t now = deck_->clock->steady();
+    if (now < nextTry_) return;
+    nextTry_ = now + PAUSE;
+    if (SDL_AudioInit(driver_.c_str()) == 0 && open()) note("sound", "the device is back");
 }
 
 Mixer::~Mixer() {

@@ -72,13 +72,18 @@ public:
     std::shared_ptr<const Clip> load(Str asset) override;
     std::unique_ptr<Voice> voice() override;
     void hold(bool on);  // everything stands still while the program is paused
+    void revive();       // once a frame: a sound server that has gone may be back
 
 private:
     class Channel;
+    bool open();
+
     struct Deck;  // shared with the device's thread, and with voices that outlive the mixer
 
     const Files& files_;
     std::shared_ptr<Deck> deck_;
+    std::string driver_;   // of the device; empty: there never was one
+    int64_t nextTry_ = 0;  // ms
 };
 
 }  // namespace host

@@ -51,6 +51,9 @@ void SdlWindow::open(const std::string& title, const Options& options) {
     }
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // or every tap would arrive twice
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+#ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or a long composition comes in pieces
+#endif
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no window can be opened");
     // Without a display SDL falls back to this driver: the game would run where nobody sees it.
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
+#include <pwd.h>
 
+#include <cstdlib>
+
+#include "host/desktop/environment.h"
 #include "host/desktop/input_state.h"
 #include "host/desktop/options.h"
 #include "host/desktop/script.h"
@@ -73,6 +77,24 @@ TEST(Input, AKeyPressedAgainShowsBothPresses) {
     EXPECT_FALSE(input.pressed(Key::A));
 }
 
+TEST(Input, ClicksWithinOneFrameAllShowWhereTheyWere) {
+    InputState input;
+    for (float x : {10.0f, 30.0f}) {
+        input.mouseAt({x, 0});
+        input.button(0, true);
+        input.mouseAt({x + 5, 0});
+        input.button(0, false);
+    }
+    input.mouseAt({90, 0});
+    const std::pair<float, bool> frames[] = {
+        {10, true}, {15, false}, {30, true}, {35, false}, {90, false}};
+    for (auto [x, held] : frames) {
+        input.nextFrame(0);
+        EXPECT_EQ(input.mouse().x, x);
+        EXPECT_EQ(input.mouse().held[0], held) << x;
+    }
+}
+
 TEST(Input, MovementIsMeasuredFromTheLastFrame) {
     InputState input;
     input.down(3, {10, 20});
@@ -125,6 +147,56 @@ TEST(Window, TheFirstOneIsTheLargestWholeMultipleThatFits) {
     EXPECT_EQ(largestWindow(1920, 1080), std::pair(1704, 960));
     EXPECT_EQ(largestWindow(1080, 1920), std::pair(852, 480));
     EXPECT_EQ(largestWindow(320, 200), std::pair(426, 240));
+}
+
+// Variables of the environment, as long as it lives; null: not set.
+class Variables {
+public:
+    using List = std::vector<std::pair<const char*, const char*>>;
+    explicit Variables(const List& wanted) {
+        for (auto [name, value] : wanted) {
+            const char* before = std::getenv(name);
+            before_.emplace_back(name, before ? std::optional<std::string>(before) : std::nullopt);
+            put(name, value);
+        }
+    }
+    ~Variables() {
+        for (auto& [name, value] : before_) put(name, value ? value->c_str() : nullptr);
+    }
+    Variables(const Variables&) = delete;
+    Variables& operator=(const Variables&) = delete;
+
+private:
+    static void put(const char* name, const char* value) {
+        value ? setenv(name, value, 1) : unsetenv(name);
+    }
+    std::vector<std::pair<const char*, std::optional<std::string>>> before_;
+};
+
+TEST(Environment, SavedGamesNeverLieBelowTheCurrentFolder) {
+    const Path own = Path(getpwuid(getuid())->pw_dir) / ".local/share/vadrin";
+    const std::tuple<const char*, const char*, Path> cases[] = {
+        {"/data", "/home/hana", "/data/vadrin"},
+        {"data", "/home/hana", "/home/hana/.local/share/vadrin"},
+        {nullptr, nullptr, own},
+        {"", "hana", own}};
+    for (auto& [data, home, folder] : cases) {
+        const Variables variables({{"XDG_DATA_HOME", data}, {"HOME", home}});
+        EXPECT_EQ(userData(), folder);
+    }
+}
+
+TEST(Environment, ALanguageNeedsNoCountry) {
+    using Locale = std::pair<std::string, std::string>;
+    const std::pair<const char*, Locale> cases[] = {{"ja", {"ja", ""}},
+                                                    {"ja_JP.UTF-8", {"ja", "JP"}},
+                                                    {"de@euro", {"de", ""}},
+                                                    {"C.UTF-8", {"en", "US"}},
+                                                    {nullptr, {"en", "US"}}};
+    for (auto& [value, locale] : cases) {
+        const Variables variables({{"LC_ALL", nullptr}, {"LC_MESSAGES", nullptr}, {"LANG", value}});
+        EXPECT_EQ(userLocale(), locale);
+    }
 }
 
 TEST(Options, WrongOnesAreRefused) {

@@ -1,7 +1,7 @@
 // What the window tells while a panel is open belongs to the panel, and nothing of it is left behind.
 #include "host/desktop/panels.h"
 
-#include <SDL2/SDL_events.h>
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 #include "host/desktop/machine.h"
@@ -19,10 +19,10 @@ protected:
         event.tfinger.fingerId = device;
         tell(event);
     }
-    void key(SDL_Scancode code, bool repeated) {
+    void key(SDL_Scancode code, bool repeated, SDL_Keycode says = SDLK_UNKNOWN, int with = 0) {
         SDL_Event event{};
         event.key.type = SDL_KEYDOWN;
-        event.key.keysym.scancode = code;
+        event.key.keysym = {code, says, uint16_t(with), 0};
         event.key.repeat = repeated;
         tell(event);
     }
@@ -33,13 +33,12 @@ protected:
         tell(event);
     }
 
-    ScreenHost host_;
-
-private:
     void tell(SDL_Event& event) {
         SDL_PushEvent(&event);
         host_.machine().pump();
     }
+
+    ScreenHost host_;
 };
 
 TEST_F(PanelsTest, AFingerLiftedOverAPanelIsFreeAgain) {
@@ -64,6 +63,65 @@ TEST_F(PanelsTest, AKeyStillHeldDownAnswersNothing) {
     key(SDL_SCANCODE_RETURN, false);
     ASSERT_TRUE(get().panels->answer());
     EXPECT_EQ(get().panels->answer()->text, "ol");
+}
+
+TEST_F(PanelsTest, WhatIsComposedIsNotLostWhenAButtonIsClicked) {
+    get().panels->askText("name", "村", 0, "yes", "no");
+    SDL_Event event{};
+    event.type = SDL_TEXTEDITING_EXT;  // longer than an ordinary event
+    event.editExt.text = SDL_strdup("さくらのさとのむらのひと");
+    tell(event);
+    host_.machine().panels->paint();
+    for (uint32_t kind : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
+        event = {};
+        event.type = kind;
+        event.button.x = 70;
+        event.button.y = 185;
+        tell(event);
+    }
+    ASSERT_TRUE(get().panels->answer());
+    EXPECT_EQ(get().panels->answer()->text, "村さくらのさとのむらのひと");
+}
+
+TEST_F(PanelsTest, ATextIsEditedWithTheUsualKeys) {
+    SDL_SetClipboardText("里");
+    get().panels->askText("name", "村abc", 0, "yes", "no");
+    key(SDL_SCANCODE_HOME, false);
+    key(SDL_SCANCODE_DELETE, false);
+    key(SDL_SCANCODE_V, false, 0x43C, KMOD_LCTRL);  // a Russian layout
+    key(SDL_SCANCODE_END, false);
+    key(SDL_SCANCODE_BACKSPACE, false);
+    key(SDL_SCANCODE_RETURN, false);
+    EXPECT_EQ(get().panels->answer()->text, "里ab");
+}
+
+TEST_F(PanelsTest, KeysAreReadByTheirLetterAndLeftToTheDesktop) {
+    const struct {
+        SDL_Scancode code;
+        SDL_Keycode says;
+        int with;
+        std::optional<Key> key;
+    } cases[] = {{SDL_SCANCODE_M, SDLK_m, 0, Key::M},
+                 {SDL_SCANCODE_SEMICOLON, SDLK_m, 0, Key::M},  // French
+                 {SDL_SCANCODE_M, SDLK_COMMA, 0, std::nullopt},
+                 {SDL_SCANCODE_M, 0x43C, 0, Key::M},  // Russian
+                 {SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KMOD_LSHIFT, Key::ShiftLeft},
+                 {SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, KMOD_LSHIFT | KMOD_LALT, std::nullopt},
+                 {SDL_SCANCODE_M, SDLK_m, KMOD_RGUI, std::nullopt}};
+    for (const auto& c : cases) {
+        key(c.code, false, c.says, c.with);
+        get().clock->sleep(200);
+        host_.nextFrame();
+        for (Key any : {Key::M, Key::ShiftLeft})
+            EXPECT_EQ(get().input->held(any), any == c.key) << c.says << " with " << c.with;
+        host_.machine().input.clear();
+    }
+    key(SDL_SCANCODE_LSHIFT, false, SDLK_LSHIFT, KMOD_LSHIFT);  // the first of two
+    host_.nextFrame();
+    key(SDL_SCANCODE_LALT, false, SDLK_LALT, KMOD_LSHIFT | KMOD_LALT);
+    get().clock->sleep(200);
+    host_.nextFrame();
+    EXPECT_FALSE(get().input->held(Key::ShiftLeft));
 }
 
 TEST_F(PanelsTest, TheProgramsOwnLineGetsTheSignsAndLeavesItTheArrows) {
@@ -104,6 +162,18 @@ TEST_F(PanelsTest, AfterABoxTheTextPanelUnderItIsTypedIntoAgain) {
     panels.key(Key::Return);
     EXPECT_EQ(panels.answer()->text, "older");
     EXPECT_FALSE(typing.back());
+}
+
+TEST_F(PanelsTest, AQuestionStartsOnNo) {
+    Machine& machine = host_.machine();
+    std::optional<ScreenPanels> panels;
+    ScreenPanels::Stage stage{
+        *machine.gui, *machine.gpu, *machine.clock, false, {}, {}, {}, {}, {}, {}};
+    stage.show = [&] { panels->key(Key::Return); };
+    stage.opened = [](bool) {};
+    stage.closing = [] { return false; };
+    panels.emplace(stage);
+    EXPECT_EQ(panels->message(3, "", "quit", ""), 8);
 }
 
 }  // namespace

@@ -82,6 +82,7 @@ TEST(Run, FaultsEndWithTheirCode) {
         {"1 pause 1e99", {}, 1, ""},
         {"", {"--nonsense"}, 1, ""},
         {"", {"--data", "/dev/null/data"}, 1, ""},
+        {"", {"--assets", "/dev/null"}, 1, ""},
         {"", {"--log", "/dev/null/log"}, 1, ""},
     };
     for (const Case& c : cases) {
