@@ -1,5 +1,7 @@
 #include "game/startup/slot_view.h"
 
+#include <tuple>
+
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
@@ -38,9 +40,24 @@ std::string SlotView::DateOf(const SaveRecord::Summary& game) {
                                            std::to_string(game.week + 1));
 }
 
+SaveRecord SlotView::GetLatest() const {
+    const SaveRecord weekly(selectSave_, true);
+    return weekly.IsEmpty() ? SaveRecord(selectSave_, false) : weekly;
+}
+
+bool SlotView::HasWeekOfItsOwn() const {
+    const SaveRecord weekly(selectSave_, true), own(selectSave_, false);
+    if (weekly.IsEmpty() || own.IsEmpty()) return !weekly.IsEmpty();
+    const SaveRecord::Summary a = weekly.GetSummary(), b = own.GetSummary();
+    return std::tie(a.name, a.year, a.month, a.week) != std::tie(b.name, b.year, b.month, b.week);
+}
+
+void SlotView::PointAtLatest() { selectSaveType_ = HasWeekOfItsOwn() ? ROW_AUTO : ROW_MANUAL; }
+
 void SlotView::MoveCursor(Canvas& keys) {
     if (keys.CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {
         selectSave_ = (selectSave_ + 1) % SaveRecord::SLOTS;
+        PointAtLatest();
     }
     if (keys.CheckKeyRepeat(Canvas::KEY_UP | Canvas::KEY_DOWN)) {
         selectSaveType_ = IsOnAuto() ? ROW_MANUAL : ROW_AUTO;

@@ -10,6 +10,11 @@ public:
     static constexpr int ROW_AUTO = 0, ROW_MANUAL = 1;
 
     SaveRecord GetRecord() const { return {selectSave_, IsOnAuto()}; }  // under the cursor
+    /// The slot's game that goes on by itself, or the player's own where there is no other. It may be empty.
+    SaveRecord GetLatest() const;
+    /// The weekly save is another one than the player's own: whoever goes on from that loses it within a week.
+    bool HasWeekOfItsOwn() const;
+    void PointAtLatest();
     bool IsOnAuto() const { return selectSaveType_ == ROW_AUTO; }
     void MoveCursor(Canvas& keys);
 

@@ -54,6 +54,7 @@ bool TitleForm::Init() {
     selMenu_ = MENU_START;
     const int lastSlot = apdat_->sysSave_->ints[AppData::SYSSAVEI_CURRENT_SAVE];
     slots_ = {std::clamp(lastSlot, 0, SaveRecord::SLOTS - 1)};
+    slots_.PointAtLatest();
     poundPressCnt_ = 0;
     star_ = false;
     apdat_->ApplyVolume();
@@ -145,20 +146,38 @@ void TitleForm::UpdateMenu() {
 }
 
 void TitleForm::UpdateSlots() {
-    if (const Ref<SubForm> menu = std::exchange(dialog_, nullptr)) {
-        if (menu->result_ == SLOT_CONTINUE) ContinueGame();
-        if (menu->result_ == SLOT_NEW_GAME) NewGame();
-        if (menu->result_ == SLOT_DELETE) DeleteGame();
-        return;
+    const int asked = std::exchange(asked_, -1);
+    if (const Ref<SubForm> window = std::exchange(dialog_, nullptr)) {
+        if (asked != -1) return window->result_ == 0 ? Choose(asked) : void();
+        if (window->result_ != SLOT_CONTINUE || !slots_.HasWeekOfItsOwn())
+            return Choose(window->result_);
+        return AskToReplace(SLOT_CONTINUE);
     }
     slots_.MoveCursor(*canvas_);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (slots_.GetRecord().IsEmpty()) return NewGame();
+        if (slots_.GetRecord().IsEmpty())
+            return slots_.GetLatest().IsEmpty() ? NewGame() : AskToReplace(SLOT_NEW_GAME);
         if (slots_.IsOnAuto()) return ContinueGame();
         dialog_ = OpenSlotMenu(136, 152);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MENU);
     }
+}
+
+void TitleForm::Choose(int choice) {
+    if (choice == SLOT_CONTINUE) ContinueGame();
+    if (choice == SLOT_NEW_GAME) NewGame();
+    if (choice == SLOT_DELETE) DeleteGame();
+}
+
+/// Names the game that would be lost, unless the menu has already asked.
+void TitleForm::AskToReplace(int choice) {
+    const SaveRecord::Summary lost = slots_.GetLatest().GetSummary();
+    const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
+                             "\t" + std::to_string(lost.week + 1);
+    Push(LT("『<0>』<br><1>年<2>月<3>週に上書きします", lost.name + "\t" + date),
+         SubForm::BUTTONSTR_HAI_IIE, 1);
+    asked_ = choice;
 }
 
 // ---- Into the village

@@ -108,6 +108,65 @@ TEST_F(SlotsTest, DeletingTheManualSaveLeavesTheAutomaticOne) {
     EXPECT_EQ(game->save_->strs[A::SAVES_NAME], "古い里");
 }
 
+TEST_F(SlotsTest, WhoeverOnlyConfirmsKeepsTheLatestVillage) {
+    enum { OWN = 1, WEEKLY = 2 };
+    const struct {
+        int saves;
+        int row;
+    } cases[] = {{0, SlotView::ROW_MANUAL},
+                 {OWN, SlotView::ROW_MANUAL},
+                 {WEEKLY, SlotView::ROW_AUTO},
+                 {OWN | WEEKLY, SlotView::ROW_AUTO}};
+    for (const auto& c : cases) {
+        RecordStore::OpenRecordStore(A::RS_SYSTEM).RemoveAllRecord();
+        game->NewGame(1, "古い里", "家名", -1, "");
+        if (c.saves & OWN) game->SaveGame();
+        game->save_->ints[A::SAVEI_WEEK] = 1;
+        if (c.saves & WEEKLY) game->SaveGame(true);
+        game->sysSave_->ints[A::SYSSAVEI_CURRENT_SAVE] = 0;
+        game->SaveSystem();
+        ASSERT_EQ(Start(), A::FORMID_TITLE);
+        auto row = [&] { return TopAs<TitleForm>()->GetTouchValue(GameView::VALUE_SELECT, 0); };
+        Press({Key::Return});
+        EXPECT_EQ(row(), SlotView::ROW_MANUAL);
+        Press({Key::Right});
+        EXPECT_EQ(row(), c.row) << c.saves;
+        if (!(c.saves & WEEKLY)) continue;
+        Press({Key::Return});
+        ASSERT_TRUE(InVillage());
+        EXPECT_EQ(game->save_->ints[A::SAVEI_WEEK], 1);
+    }
+}
+
+TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
+    SaveAVillage();
+    game->LoadGame(0, true);
+    game->save_->ints[A::SAVEI_WEEK] = 1;
+    game->SaveGame(true);
+    const std::string question = "『古い里』<br>1年4月2週に上書きします";
+    auto asks = [&] {
+        const Ref<DialogWindow> window = TopAs<DialogWindow>();
+        return window && window->GetText() == question;
+    };
+    ASSERT_EQ(Start(), A::FORMID_TITLE);
+    Press({Key::Return, Key::Down, Key::Return, Key::Return});  // the player's own: go on
+    EXPECT_TRUE(asks());
+    Press({Key::Return});  // no
+    EXPECT_EQ(Top(), A::FORMID_TITLE);
+    Press({Key::Return, Key::Down, Key::Return, Key::Left, Key::Return});
+    EXPECT_TRUE(TopAs<NewGameWindow>()) << "the menu has asked: " << TopAs<SubForm>()->ToString();
+    Press({Key::Escape, Key::Return, Key::Return, Key::Left, Key::Return});
+    ASSERT_TRUE(InVillage());
+    EXPECT_EQ(game->save_->ints[A::SAVEI_WEEK], 0);
+
+    SaveRecord(0, false).Delete();
+    ASSERT_EQ(Start(), A::FORMID_TITLE);
+    Press({Key::Return, Key::Down, Key::Return});  // a new game beside the weekly save
+    EXPECT_TRUE(asks());
+    Press({Key::Left, Key::Return});
+    EXPECT_TRUE(TopAs<NewGameWindow>());
+}
+
 TEST_F(SlotsTest, ASlotSaysWhatIsWrongWithItAndCanStillBeEmptied) {
     const host::Path file = host::get().files->data() / "record/0001";
     const std::string spoilt = "セーブデータが壊れています<br>別の版のゲームの物かもしれません";
