@@ -13,8 +13,6 @@ namespace vadrin::form {
 namespace {
 
 constexpr int CURSOR_SIZE = 6;  // it stops so far before the right and the lower edge
-constexpr int PHONE_WIDTH = 240;
-constexpr int WHEEL_STEP = 10;  // percent a notch
 constexpr float GLIDE_FRICTION = 1.75f, GLIDE_REST = 0.5f;
 
 }  // namespace
@@ -29,11 +27,12 @@ int Camera::ViewHeight() const {
 }
 
 Camera::Place Camera::ToMap(int viewX, int viewY) const {
-    return {camX_ + (viewX - VIEW_X) * 100 / scale_, camY_ + (viewY - VIEW_Y) * 100 / scale_};
+    return {camX_ + (viewX - VIEW_X) * 100 / GetScale(),
+            camY_ + (viewY - VIEW_Y) * 100 / GetScale()};
 }
 
 Camera::Place Camera::ToView(int x, int y) const {
-    return {VIEW_X + scale_ * (x - camX_) / 100, VIEW_Y + scale_ * (y - camY_) / 100};
+    return {VIEW_X + GetScale() * (x - camX_) / 100, VIEW_Y + GetScale() * (y - camY_) / 100};
 }
 
 Camera::Box Camera::Bounds() const {
@@ -103,39 +102,36 @@ void Camera::Scroll(int dx, int dy) {
 
 // ---- Zoom
 
-int Camera::GetScaleMin() {
-    return GameView::GetInstance()->GetGameWidth() <= PHONE_WIDTH ? 60 : 75;
-}
-
-void Camera::SetScale(int scale) {
-    scale = AppData::Clamp(scale, GetScaleMin(), GetScaleMax());
-    if (scale == scale_) return;
+void Camera::SetZoom(const Zoom& zoom) {
     const auto [x, y] = Center();
-    scale_ = scale;
+    if (std::exchange(zoom_, zoom).Get() == zoom.Get()) return;
     SetCameraPosition(x - GetGameWidth() / 2, y - GetGameHeight() / 2);
 }
 
-void Camera::Pinch(int change) {
-    pinchScaleValue_ = AppData::Clamp(pinchScaleValue_ + change, GetScaleMin(),
-                                      GetScaleMax() + PINCH_SCALE_PADDING);
-    SetScale(pinchScaleValue_ <= 100 ? pinchScaleValue_
-                                     : std::max(pinchScaleValue_ - PINCH_SCALE_PADDING, 100));
+void Camera::SetScale(int scale) {
+    Zoom zoom = zoom_;
+    zoom.Set(scale);
+    SetZoom(zoom);
 }
 
-/// From one round figure to the next: a wheel needs no resting place to find 100 again.
-void Camera::Zoom(int notches) {
-    const int round = (scale_ + (notches < 0 ? WHEEL_STEP - 1 : 0)) / WHEEL_STEP * WHEEL_STEP;
-    SetScale(round + notches * WHEEL_STEP);
-    pinchScaleValue_ = scale_;
-    if (scale_ >= 100) pinchScaleValue_ += PINCH_SCALE_PADDING / (scale_ == 100 ? 2 : 1);
+void Camera::Pinch(int change) {
+    Zoom zoom = zoom_;
+    zoom.Pinch(change);
+    SetZoom(zoom);
+}
+
+void Camera::FollowPinch(const TouchEvent& by) {
+    Zoom zoom = zoom_;
+    zoom.Follow(by);
+    SetZoom(zoom);
 }
 
 void Camera::FitView() {
     const Place size{ViewWidth(), ViewHeight()};
     const auto [width, height] = std::exchange(viewSize_, size);
     if (Place{width, height} == size || width == 0) return;
-    const int x = camX_ + width * 100 / scale_ / 2, y = camY_ + height * 100 / scale_ / 2;
-    scale_ = std::max(scale_, GetScaleMin());
+    const int x = camX_ + width * 100 / GetScale() / 2, y = camY_ + height * 100 / GetScale() / 2;
+    zoom_.Set(GetScale());
     SetCursor(x, y);
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "game/names.h"
+#include "game/surface/zoom.h"
 
 namespace vadrin::form {
 
@@ -14,7 +15,6 @@ public:
 
     static constexpr int VIEW_X = 0, VIEW_Y = 24;  // both maps begin below the status bar
     static constexpr int CURSOR_HIDE_WAIT = 40;
-    static constexpr int PINCH_SCALE_PADDING = 40;  // fingers rest so long at a zoom of 100
 
     explicit Camera(Kind kind) : kind_(kind) {}
 
@@ -22,8 +22,10 @@ public:
 
     int ViewWidth() const;  // units of the view that the map fills
     int ViewHeight() const;
-    int GetGameWidth() const { return ViewWidth() * 100 / scale_; }  // pixels of the map in them
-    int GetGameHeight() const { return ViewHeight() * 100 / scale_; }
+    int GetGameWidth() const {
+        return ViewWidth() * 100 / GetScale();
+    }  // pixels of the map in them
+    int GetGameHeight() const { return ViewHeight() * 100 / GetScale(); }
     Place Center() const { return {camX_ + GetGameWidth() / 2, camY_ + GetGameHeight() / 2}; }
     /// From the map to the view at a zoom of 100.
     int GetViewOffsetX() const { return VIEW_X - camX_; }
@@ -44,12 +46,10 @@ public:
 
     // ---- Zoom, in percent
 
-    int GetScale() const { return scale_; }
-    static int GetScaleMin();
-    static constexpr int GetScaleMax() { return 200; }
-    void SetScale(int scale);  // the middle of the view stays where it is
-    void Pinch(int change);    // two fingers went so much further apart
-    void Zoom(int notches);    // of the mouse wheel
+    int GetScale() const { return zoom_.Get(); }
+    void SetScale(int scale);                // the middle of the view stays where it is
+    void Pinch(int change);                  // two fingers went so much further apart
+    void FollowPinch(const TouchEvent& by);  // or the mouse wheel
     /// After the window has changed: the zoom within its limits, the same place in the middle.
     void FitView();
 
@@ -70,12 +70,12 @@ private:
     Box Bounds() const;
     Place InsideBounds(int x, int y) const;
     void MoveCamera(int x, int y, bool bottomWins);
+    void SetZoom(const Zoom& zoom);
 
     const Kind kind_;
     Place worldCursor_{};
     Place viewSize_{};  // when FitView last looked
-    int scale_ = 100;
-    int pinchScaleValue_ = 100 + PINCH_SCALE_PADDING / 2;
+    Zoom zoom_;
     std::array<float, 2> speed_{}, fraction_{};
 };
 

@@ -264,7 +264,7 @@ void ActionForm::OnTouchCamera(const TouchEvent& event) {
         case TouchEvent::TYPE_CLICK:
             if (!dragged_) canvas_->KeyClick(Canvas::KEY_SELECT);
             break;
-        case TouchEvent::TYPE_PINCH: war_->picture.Pinch(event.pinch); break;
+        case TouchEvent::TYPE_PINCH: war_->picture.GetZoom().Follow(event); break;
         default: break;
     }
 }

@@ -16,7 +16,7 @@ constexpr int HORIZON_HEIGHT = 75;
 /// Large enough for the smallest zoom, so that zooming never makes a new picture.
 Offscreen::Layout GameScreenLayout() {
     const Layout layout = Layout::Now();
-    const int scale = FieldPicture::GetScaleMin();
+    const int scale = surface::Zoom::Least();
     return {layout.width * 100 / scale + SPARE, layout.FieldHeight() * 100 / scale + SPARE,
             Image::Format::ARGB32, Image::Filter::Point};
 }
@@ -48,25 +48,14 @@ FieldPicture::FieldPicture(const Battle& battle, int viewWidth)
 
 FieldPicture::~FieldPicture() { offGameScreen_->Dispose(); }
 
-int FieldPicture::GetScaleMin() { return Layout::Now().width <= Cameras::VIEW ? 60 : 75; }
-
-void FieldPicture::SetScale(int scale) { scale_ = std::clamp(scale, GetScaleMin(), SCALE_MAX); }
-
-void FieldPicture::Pinch(int by) {
-    pinchScaleValue_ =
-        std::clamp(pinchScaleValue_ + by, GetScaleMin(), SCALE_MAX + PINCH_SCALE_PADDING);
-    SetScale(pinchScaleValue_ <= 100 ? pinchScaleValue_
-                                     : std::max(pinchScaleValue_ - PINCH_SCALE_PADDING, 100));
-}
-
 bool FieldPicture::RenderGameScreen(Graphics& g, Offscreen& offscreen) {
     if (!stale_ && !offscreen.IsEmpty() && layout_ == Layout::Now()) return false;
     stale_ = false;
     layout_ = Layout::Now();
-    SetScale(scale_);  // the view may have become wider
-    paintedScale_ = scale_;
-    width_ = layout_.width * 100 / scale_ + SPARE;
-    height_ = (layout_.FieldHeight() * 100 + scale_ - 1) / scale_;
+    zoom_.Set(zoom_.Get());  // the view may have become wider
+    const int scale = paintedScale_ = zoom_.Get();
+    width_ = layout_.width * 100 / scale + SPARE;
+    height_ = (layout_.FieldHeight() * 100 + scale - 1) / scale;
 
     const bool smooth = Game().save_->ints[AppData::SAVEI_QUALITY] != AppData::QUALITY_LOW;
     const Sky sky(battle_.Clock().ShowDate(), smooth);

@@ -1,6 +1,7 @@
 // The battlefield as the player sees it. It is painted pixel for pixel into an off-screen picture, by one camera or by
 // two side by side, and enlarged from there. Between two Refresh calls the last picture stays.
 #pragma once
+#include "game/surface/zoom.h"
 #include "game/war_screen/layout.h"
 #include "game/war_screen/scenery.h"
 
@@ -11,8 +12,6 @@ class Cameras;
 
 class FieldPicture {
 public:
-    static constexpr int SCALE_MAX = 200;
-
     /// What the cameras show of a picture of that size: two halves, or one view when they have come close.
     struct Views {
         Viewport first;
@@ -29,16 +28,9 @@ public:
     void Refresh() { stale_ = true; }
     void Draw(Graphics& g) const;
 
-    // The zoom, in percent
-    static int GetScaleMin();
-    int GetScale() const { return scale_; }
-    void SetScale(int scale);
-    /// It rests at 100 for a while, so that fingers find their way back there.
-    void Pinch(int by);
+    Zoom& GetZoom() { return zoom_; }
 
 private:
-    static constexpr int PINCH_SCALE_PADDING = 40;
-
     bool RenderGameScreen(Graphics& g, Offscreen& offscreen);
     void DrawWorld(Graphics& g, const Viewport& view, const Sky& sky);
 
@@ -46,7 +38,7 @@ private:
     Scenery scenery_;
     ZSortLists lists_;
     Ref<Offscreen> offGameScreen_;
-    int scale_ = 100, pinchScaleValue_ = 100 + PINCH_SCALE_PADDING / 2;
+    Zoom zoom_;
     bool stale_ = true;
     // As last painted
     Layout layout_;

@@ -288,7 +288,7 @@ void Builder::LookAround() {
 
 void Builder::LookAtHeart() {
     Camera& camera = console_.Village().camera_;
-    camera.SetScale(camera.GetScaleMin());
+    camera.SetScale(Zoom::Least());
     PointAt(Heart());
 }
 

@@ -19,7 +19,6 @@ namespace {
 
 constexpr int FAST_DRAG = 25;    // pixels of the map in one step
 constexpr int SCROLL_EDGE = 24;  // units of the view
-constexpr int WHEEL_NOTCH = 20;  // pixels of the screen by which it moves its second finger
 
 void ClickSelect() { Canvas::GetInstance()->KeyClick(Canvas::KEY_SELECT); }
 
@@ -55,6 +54,7 @@ bool Touches::IsDown() const {
 }
 
 bool Touches::IsDraggingTool() const {
+    if (isMouse_ && !dragging_) return false;  // a click at the edge must not move the map
     return grip_ == Grip::Tool && screen_.HoldsTool() && !screen_.IsBuildTrack() && IsDown();
 }
 
@@ -103,7 +103,8 @@ void Touches::Down(const TouchEvent& event) {
     camera.StopGlide();
     down_ = {event.x, event.y};
     lastStep_ = stepRest_ = {};
-    dragging_ = spent_ = isWheel_ = false;
+    dragging_ = spent_ = isWheel_ = onTool_ = false;
+    isMouse_ = host::get().input->fingers().empty();
     touchChip_ = nullptr;
     touchBuildDragFrame_ = 0;
     // With a second finger beside it, it has come to zoom and points at nothing.
@@ -160,8 +161,10 @@ void Touches::DownWithTool(Place place) {
     const Ptr<MapChip> held = screen_.GetCursorChip(), touched = CellAt(place);
     const bool isRoad = screen_.state_ == GameForm::STATE_BUILD_ROAD;
     if (!held || (isRoad && !(touched && Game().map_->CheckLot(touched)))) return;
-    if (touched != held && !CheckTouchCell(*held, place, screen_.GetScale())) return;
+    onTool_ = touched == held;
+    if (!onTool_ && !CheckTouchCell(*held, place, screen_.GetScale())) return;
     grip_ = Grip::Tool;
+    if (isMouse_ && !onTool_) return;
     if (isRoad && !screen_.tool_.HasStart()) {  // the run begins at once, and the finger draws it
         spent_ = true;
         ClickSelect();
@@ -172,9 +175,10 @@ void Touches::DownWithTool(Place place) {
 
 void Touches::Drag(const TouchEvent& event) {
     if (grip_ == Grip::None || CountFingers() > 1) return;
-    dragging_ |=
+    const bool isFar =
         std::abs(event.x - down_[0]) > TAP_TRAVEL || std::abs(event.y - down_[1]) > TAP_TRAVEL;
-    if (!dragging_) return;
+    if (!dragging_ && !isFar) return;
+    if (!std::exchange(dragging_, true)) BeginRoad();
     spent_ = true;
 
     Camera& camera = screen_.GetCamera();
@@ -190,6 +194,13 @@ void Touches::Drag(const TouchEvent& event) {
         DragMap(lastStep_);
     }
     camera.cursorHideWait_ = screen_.HoldsTool() ? Camera::CURSOR_HIDE_WAIT : 0;
+}
+
+/// The mouse took hold of the tool from the cell beside it: only now it is clear that it means to draw.
+void Touches::BeginRoad() {
+    const bool isRoad = screen_.state_ == GameForm::STATE_BUILD_ROAD;
+    if (isRoad && isMouse_ && !onTool_ && grip_ == Grip::Tool && !screen_.tool_.HasStart())
+        screen_.tool_.Use();
 }
 
 void Touches::DragMap(Place step) {
@@ -215,14 +226,8 @@ void Touches::Release() {
 
 void Touches::Pinch(const TouchEvent& event) {
     grip_ = Grip::None;
-    Camera& camera = screen_.GetCamera();
     isWheel_ = CountFingers() == 0;
-    if (!isWheel_) return camera.Pinch(event.pinch);
-    if (event.pinch == 0) return;
-    const float pixels =
-        static_cast<float>(event.pinch) * GameView::GetInstance()->GetScaleRatio() / 100;
-    const int notches = std::max(AppData::RoundFloat(std::abs(pixels) / WHEEL_NOTCH), 1);
-    camera.Zoom(event.pinch < 0 ? -notches : notches);
+    screen_.GetCamera().FollowPinch(event);
 }
 
 // ---- Tapping
@@ -253,12 +258,20 @@ void Touches::TapInVillage(Place place) {
     game.On(AppData::FLAG_EXPL_CUSTOMER_FOLLOW);
     screen_.Push(SubForm::MakeTalkForm(
         AppData::CHARA_GUIDE,
-        "人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。"));
+        "人の追跡を開始します。<br>このあと、もう一回人をタッチすると詳しい情報も見れます。", ""));
 }
 
-/// A tap on the tool uses it, a tap elsewhere sends it there.
+/// A tap on the tool uses it, a tap elsewhere sends it there. A click puts it there, and the map stays.
 void Touches::TapWithTool(Place place) {
-    if (grip_ != Grip::Tool) {
+    if (isMouse_) {
+        const Ptr<MapChip> target = CellAt(place);
+        if (!target) return;
+        if (!onTool_ || target != screen_.GetCursorChip()) {
+            screen_.camera_.PutCursor(place);
+            touchCursorRevision_ = true;
+            return;
+        }
+    } else if (grip_ != Grip::Tool) {
         const Ptr<MapChip> target = CellAt(place);
         if (!target) return;
         screen_.camera_.ResetCursor();

@@ -1,6 +1,6 @@
 // A finger on the map. Where it goes down decides what it means: it picks a person, a cell or a lord, and then drags the
 // map; or it takes hold of the tool. A tap ends in a click of the select key, which Keys carries out. The mouse is a
-// finger, and its wheel two of them.
+// finger that means exactly the cell under it, and its wheel two of them.
 #pragma once
 #include <array>
 #include <memory>
@@ -56,6 +56,7 @@ private:
     void DownInWorld(Place place);
     void DownWithTool(Place place);
     void Drag(const TouchEvent& event);
+    void BeginRoad();
     void DragMap(Place step);
     void Release();
     void Tap(Place place);
@@ -71,6 +72,8 @@ private:
     bool dragging_ = false;  // it has gone further than a tap does
     bool spent_ = false;     // it has done something already: letting go is no tap
     bool isWheel_ = false;
+    bool isMouse_ = false;
+    bool onTool_ = false;  // it went down on the very cell that the tool is on
     Place lastStep_{},
         stepRest_{};  // pixels of the map, and what is left over in hundredths of the view's
     Ptr<const MapChip> touchChip_;

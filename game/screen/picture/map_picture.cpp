@@ -19,7 +19,7 @@ constexpr int SPARE = 2;
 /// Large enough for the smallest zoom, so that zooming never makes a new picture.
 Offscreen::Layout GameScreenLayout() {
     GameView& view = *GameView::GetInstance();
-    const int scale = Camera::GetScaleMin();
+    const int scale = Zoom::Least();
     return {view.GetGameWidth() * 100 / scale + SPARE,
             (view.GetGameHeight() - Camera::VIEW_Y) * 100 / scale + SPARE, Image::Format::ARGB32,
             Image::Filter::Point};

@@ -204,11 +204,16 @@ TEST_F(OnScreen, ATapSkipsTheReadinessAndADragDoesNot) {
     Tap({100, 50});
     EXPECT_TRUE(battle.IsSkipped());
 
-    FieldPicture& picture = form.GetPicture();
+    surface::Zoom& zoom = form.GetPicture().GetZoom();
     for (const auto& [by, scale] : {std::pair{10, 100}, {120, 200}, {-300, 60}}) {
-        picture.Pinch(by);
-        EXPECT_EQ(picture.GetScale(), scale);
+        zoom.Pinch(by);
+        EXPECT_EQ(zoom.Get(), scale);
     }
+    TouchEvent notch;
+    notch.pinch = 10;
+    zoom.Set(100);
+    zoom.Follow(notch);
+    EXPECT_EQ(zoom.Get(), 110) << "the wheel has no resting place";
 }
 
 TEST_F(OnScreen, ARetreatIsADefeatAndLeavesNothingOfTheWar) {

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "game/menus/sub_form.h"
+#include "game/menus/story/talk_window.h"
 #include "game/screen/hands/placement.h"
 #include "game/world/world_map.h"
 #include "tests/game/screen/played_village.h"
@@ -296,6 +296,78 @@ TEST(Touches, AFingerOnTheToolDragsTheToolAndElsewhereTheMap) {
     EXPECT_NE(camera.camX_, camX);
 }
 
+TEST(Touches, AClickMeansTheCellUnderItAndNeverMovesTheMap) {
+    for (const int scale : {75, 100, 200}) {
+        PlayedVillage v;
+        v.mouse = true;
+        v.Money() = 100000;
+        v.PointAt(25, 26);
+        Camera& camera = v.screen->camera_;
+        camera.SetScale(scale);
+        const Place view{camera.camX_, camera.camY_};
+        auto model = [&](Place cell) { return v.Cell(cell[0], cell[1]).GetModelId(); };
+        auto click = [&](Place cell) {
+            v.Tap(v.InView(cell[0], cell[1]));
+            v.Frames(1);
+            EXPECT_EQ(v.screen->GetCurCellLocation(), cell);
+            EXPECT_EQ((Place{camera.camX_, camera.camY_}), view);
+        };
+        constexpr Place A_LOT{25, 25}, NEXT{24, 25}, THIRD{26, 26};
+
+        v.screen->BuildMode(A::CHIP_HOUSE1);
+        for (const Place cell : {A_LOT, NEXT, A_LOT}) {
+            click(cell);
+            EXPECT_EQ(model(cell), GRASS) << scale;
+        }
+        click(A_LOT);
+        EXPECT_EQ(model(A_LOT), A::CHIP_HOUSE1);
+
+        v.screen->BuildMode(ROAD);
+        click(NEXT);
+        EXPECT_FALSE(v.screen->tool_.HasStart());
+        click(NEXT);
+        EXPECT_TRUE(v.screen->tool_.HasStart());
+        click(THIRD);
+        EXPECT_EQ(model(NEXT), GRASS);
+        click(NEXT);
+        click(NEXT);
+        EXPECT_EQ(model(NEXT), ROAD);
+
+        v.screen->ReplaceMode();
+        click(A_LOT);
+        EXPECT_FALSE(v.screen->tool_.HoldsFacility());
+        click(A_LOT);
+        click(THIRD);
+        EXPECT_EQ(model(A_LOT), A::CHIP_HOUSE1);
+        click(THIRD);
+        EXPECT_EQ(model(THIRD), A::CHIP_HOUSE1);
+
+        v.screen->DestructMode();
+        click(A_LOT);
+        click(THIRD);
+        EXPECT_EQ(model(THIRD), A::CHIP_HOUSE1);
+        click(THIRD);
+        EXPECT_NE(model(THIRD), A::CHIP_HOUSE1);
+    }
+}
+
+TEST(Touches, AClickAtTheEdgeOfTheViewUsesTheToolWhereItIs) {
+    PlayedVillage v;
+    v.mouse = true;
+    v.Money() = 1000;
+    Camera& camera = v.screen->camera_;
+    const auto [x, y] = v.Cell(25, 25).GetCenter();
+    camera.SetCameraPosition(x - 10, y - 60);
+    v.screen->BuildMode(A::CHIP_HOUSE1);
+    for (int i = 0; i < 2; ++i) {
+        v.Down(v.InView(25, 25));
+        v.Frames(10);  // a slow click
+        v.Up();
+    }
+    v.Frames(1);
+    EXPECT_EQ(v.Cell(25, 25).GetModelId(), A::CHIP_HOUSE1);
+}
+
 TEST(Touches, TheWheelZoomsFromItsFirstNotchAndBuildsNothing) {
     PlayedVillage v;
     v.mouse = true;
@@ -323,7 +395,12 @@ TEST(Touches, TheFirstTapFollowsAPersonTheSecondOpensHimAndOneElsewhereLetsGo) {
     v.PointAt(26, 25);
     v.Frames(1);
     auto body = [&] { return v.screen->camera_.ToView(human->drawX_, human->drawY_ - 15); };
+    v.game.Off(A::FLAG_EXPL_CUSTOMER_FOLLOW);
     v.Tap(body());
+    v.Frames(1);
+    ASSERT_TRUE(v.Top().As<TalkWindow>());
+    EXPECT_EQ(v.Top().As<TalkWindow>()->GetSpeaker(), A::CHARA_GUIDE);
+    while (!v.screen->Active()) v.Press(Key::Return);
     v.Frames(10);
     EXPECT_EQ(v.screen->focus_, human);
     EXPECT_TRUE(v.screen->trackingFocus_);
