@@ -2,6 +2,7 @@
 #include "game/screen/game_form.h"
 
 #include "framework/core/config.h"
+#include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/offscreen.h"
 #include "framework/shell/app/canvas.h"
@@ -194,7 +195,10 @@ void GameForm::SaveWhenQuiet() {
     due = false;
     try {
         apdat_->SaveGame(true);
-    } catch (const std::exception& error) { Push(SaveWindow::FailureText(error)); }
+    } catch (const std::exception& error) {
+        Log::Always(std::string("weekly save: ") + error.what());
+        Push(SaveWindow::FailureText(error));
+    }
 }
 
 // ---- Fingers, and where they point

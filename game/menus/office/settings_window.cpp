@@ -162,7 +162,8 @@ private:
                 presses(GameView::KEYID_RIGHT));
         const int left = box.left + 100, right = box.right - 40;
         AddZone(g, GameView::ID_TRACKBAR, left, right, y, setting.valueType,
-                TouchOption::Drag(left, y - TOUCH_ABOVE, right - left, ROW_HEIGHT, LEVELS, 1)
+                TouchOption::Drag(g.GetOriginX() + left, g.GetOriginY() + y - TOUCH_ABOVE,
+                                  right - left, ROW_HEIGHT, LEVELS, 1)
                     ->ExtendValues(select));
     }
 };

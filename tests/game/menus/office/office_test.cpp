@@ -91,6 +91,26 @@ TEST_F(OfficeTest, SettingsTakeEffectAtOnce) {
     EXPECT_EQ(Setting(AppData::SYSSAVEI_BGM_LEVEL), 1);
 }
 
+TEST_F(OfficeTest, ASliderFollowsThePointerInAWideWindow) {
+    host::Window& window = *host::get().window;
+    const int width = window.width(), height = window.height();
+    window.resize(852, 480);
+    Show(OpenSettings());
+    const Ptr<TouchComponent> knob =
+        GameView::GetInstance()->GetComponent(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME);
+    ASSERT_TRUE(knob);
+    const int x = knob->x + knob->width / 2, y = knob->y + knob->height / 2;
+    village.mouse = true;
+    village.Down({x, y});
+    for (const auto& [to, level] : {std::pair{x - 100, 0}, {x, 5}}) {
+        village.Move({to, y});
+        EXPECT_EQ(Setting(AppData::SYSSAVEI_BGM_LEVEL), level);
+    }
+    village.Up();
+    Press({BACK});
+    window.resize(width, height);
+}
+
 TEST_F(OfficeTest, AFailedWriteIsToldAndAllElseGoesOn) {
     const FullDisk full;
     Show(OpenSettings());
