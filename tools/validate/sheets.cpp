@@ -89,14 +89,15 @@ Pictures RealPictures(const Files& files, const Pictures& promised) {
     return real;
 }
 
-// An attack does its damage at the marked frame; without one it never does any.
+// An attack does its damage at the marked frame, and medicine heals at it; without one they never do.
 void CheckMotions(const Data& data, Findings& findings) {
-    constexpr int ATTACK = 2, LONGEST = 30, LAST_MOTION = 37;
+    constexpr int ATTACK = 2, LONGEST = 30, USE = 15, LAST_MOTION = 37;
     constexpr int KNEELING = 1;  // only gunners fight like that, and their shots have marks
     const Table& motions = data["motions.txt"];
     for (int id = 0; id <= LAST_MOTION; ++id)
         if (!motions.Has(id)) findings.Add(3, "motions.txt", "lacks " + std::to_string(id));
     for (const auto& row : motions.Rows()) {
+        const bool attacks = motions.Int(row, "flag") & ATTACK, heals = row.id == USE;
         std::set<int> types;
         for (size_t i = 3; i < row.cells.size(); ++i) {
             std::vector<std::string> parts = tables::Split(row.cells[i], '#');
@@ -120,16 +121,16 @@ void CheckMotions(const Data& data, Findings& findings) {
                     findings.Add(3, motions.Where(row), parts[1] + ": no speed or no frames");
                     continue;
                 }
-                if (!(motions.Int(row, "flag") & ATTACK) || posture == KNEELING) continue;
+                if (!heals && (!attacks || posture == KNEELING)) continue;
                 if (speed * std::ssize(frames) > LONGEST)
                     findings.Add(8, motions.Where(row),
-                                 parts[1] + ": an attack of more than 30 ticks");
+                                 parts[1] + ": more than 30 ticks until it is done");
                 bool marked = !animation;
                 for (const Ints& frame : frames)
                     marked = marked || (!frame.empty() && animation->marked.contains(frame[0]));
                 if (!marked)
                     findings.Add(8, motions.Where(row),
-                                 parts[1] + ": an attack without the marker of its blow");
+                                 parts[1] + ": without the marker of its blow or its use");
             }
         }
         for (int type = 0; type < 10; ++type)
