@@ -42,11 +42,15 @@ const SetPart BOARD{
             s.Show(f, f, c, centre ? 21 : raised ? 2 : 0, raised ? 2 : 0);
         }
         s.Start(18, "VS_GAUGE"), s.Layer();
-        s.Show(0, 1, Canvas(4, 8), 0, 0), s.Show(2, 2, Pixels("0000\nzzzz\nyyyy"), 0, 0);
-        s.Show(3, 3, Pixels("a4a\na4a\na3a"), 0, 0), s.Show(4, 5, Canvas(1, 8, 'a'), 0, 0);
+        s.Show(0, 1, Canvas(4, 8), 0, 0), s.Show(2, 2, Pixels("0000\nzzzz\nzzzz"), 0, 0);
+        s.Show(3, 3,
+               Pixels("....a....\n...aga...\n..ag4ga..\n.ag434ga.\n..a333a..\n...a3a...\n...a2a..."
+                      "\n....a...."),
+               3, 4),
+            s.Show(4, 5, Canvas(1, 8, 'a'), 0, 0);
         Canvas track(192, 10, '*');
         track.Rect(0, 0, 192, 1, 'a'), track.Rect(0, 5, 192, 1, 'a'), track.Rect(0, 0, 1, 6, 'a');
-        track.Rect(0, 6, 192, 1, 'w'), track.Rect(0, 7, 192, 2, 'U'), track.Rect(0, 9, 192, 1, 'T');
+        track.Rect(0, 6, 192, 1, 'P'), track.Rect(0, 7, 192, 3, '_');
         s.Image(15, track);
         s.Moving(25, "TIME", 13, AttackClock);
         s.Still(27, "BATSU", Mark("batsu", 10, 10), 5, 5);
@@ -62,7 +66,7 @@ const SetPart WORDS{"battle", [](SpriteSet& s) {
                         s.Start(29, "DAMAGEBALLOON"), s.Layer();
                         for (int f = 0; f < 3; f++)
                             s.Show(f, f, DamageGround(30 + 8 * f), 15 + 4 * f, 8);
-                        s.Still(32, "SKILL_NAME", GuardWord(), 22, 5);
+                        s.Still(32, "SKILL_NAME", GuardSign(), 22, 5);
                     }};
 
 const SetPart EFFECTS{"battle", [](SpriteSet& s) {

@@ -9,14 +9,17 @@ struct Numerals {
     int number;
     const char* name;
     int w, h;
-    char light, dark;
+    char light, dark, rim;
 };
+// Ink where numbers stand on paper, and on a strip of it wherever else; cream on the dark bars.
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 7, 10, '4', '3'},  {33, "NUM3", 8, 11, '4', '2'},  {34, "NUM4", 6, 9, 'g', 'm'},
-    {37, "NUM6", 6, 9, 'w', 'w'},   {40, "NUM9", 7, 11, 'g', 'm'},  {41, "NUM11", 6, 9, '4', '3'},
-    {45, "NUM19", 6, 9, 'F', 'D'},  {47, "NUM22", 7, 10, '4', '3'}, {65, "NUM10", 7, 10, '4', '3'},
-    {72, "NUM23", 9, 12, 'g', '4'}, {73, "NUM24", 8, 11, 'g', '4'}, {74, "NUM25", 7, 10, 'g', '4'},
-    {75, "NUM26", 6, 10, '4', '3'},
+    {32, "NUM2", 7, 10, 'a', 'a', PAPER},  {33, "NUM3", 8, 11, 'z', 'y', PAPER},
+    {34, "NUM4", 6, 9, 'y', 'y', PAPER},   {37, "NUM6", 6, 9, 'c', 'c', PAPER},
+    {40, "NUM9", 7, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', PAPER},
+    {45, "NUM19", 6, 9, 'B', 'B', PAPER},  {47, "NUM22", 7, 10, 'a', 'a', PAPER},
+    {65, "NUM10", 7, 10, 'g', 'g', '.'},   {72, "NUM23", 9, 12, 'g', '4', 'a'},
+    {73, "NUM24", 8, 11, 'g', '4', 'a'},   {74, "NUM25", 7, 10, 'g', '4', 'a'},
+    {75, "NUM26", 6, 10, 'a', 'a', PAPER},
 };
 
 Canvas Money(int digit) { return Digit(digit, 8, 10, '4', '3'); }
@@ -39,10 +42,11 @@ Canvas Zeros(int count) {
 
 const SetPart DIGITS{"com", [](SpriteSet& s) {
                          for (const Numerals& n : NUMERALS)
-                             s.Moving(n.number, n.name, 12,
-                                      [&](int f) { return Digit(f, n.w, n.h, n.light, n.dark); });
+                             s.Moving(n.number, n.name, 12, [&](int f) {
+                                 return Digit(f, n.w, n.h, n.light, n.dark, n.rim);
+                             });
                          s.Moving(62, "NUM14", 12, [](int f) {  // too small for a rim: ink on paper
-                             return DigitShape(f, 4, 7).Swapped("#S").Cut(0, 0, 5, 7);
+                             return DigitShape(f, 4, 7).Swapped("#a").Cut(0, 0, 5, 7);
                          });
                          s.Start(35, "NUM5"), s.Layer();
                          for (int f = 0; f < 10; f++) s.Show(f, f, Money(f), 0, 0);

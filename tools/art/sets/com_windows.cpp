@@ -42,7 +42,7 @@ const SetPart WINDOWS{
         for (int f = 0; f < 4; f++) {
             const bool right = f == 1 || f == 2, low = f > 1;
             const Canvas c = right ? corner.Mirrored() : corner;
-            s.Show(f, f, low ? c.Flipped() : c, right ? 6 : 0, low ? 6 : 0);
+            s.Show(f, f, low ? c.Flipped() : c, right ? 10 : 1, low ? 10 : 1);
         }
         s.Still(64, "WOODBAR", WoodBoard(114));
     }};

@@ -19,15 +19,15 @@ Canvas SwitchSign(bool full) {
     return c;
 }
 
+// A soft key without a word is no key: its places in the two sheets stay empty, also those of the wood
+// behind it.
 Canvas Keypad() {
     Canvas s(384, 192);
     At(s, 0, 0, PadFace());
     At(s, 1, 161, PadKey(55, 28, false));
     At(s, 75, 161, PadKeyGlow(61, 35, 55, 28, 4, 5).Cut(0, 0, 61, 35));
-    At(s, 237, 161, PadKeyDead(55, 26));
     At(s, 0, 198, PadKey(56, 15, false));
     At(s, 320, 230, PadKeyGlow(62, 17, 54, 13, 4, 2));
-    At(s, 237, 196, PadKeyDead(55, 13));
     constexpr int place[5][2] = {{323, 1}, {379, 117}, {323, 59}, {323, 117}, {157, 161}};
     for (int k = 0; k < 5; k++) At(s, place[k][0], place[k][1], PadPressed(k));
     At(s, 432, 13, Icon("blossom")), At(s, 454, 13, Icon("sun"));
@@ -39,7 +39,6 @@ Canvas Keypad() {
 Canvas Bands() {
     Canvas s(384, 192);
     At(s, 0, 0, PlainFace()), At(s, 0, 67, UpperBand()), At(s, 0, 118, LowerBand());
-    At(s, 320, 0, KeyFrame(false)), At(s, 320, 46, KeyFrame(true));
     return s;
 }
 

@@ -59,8 +59,7 @@ Canvas LowerBar() {
 
 Canvas UpperBar(int w) {
     Canvas c(w, 24);
-    Rows(c, "kjiiiiiiiiiiiiiiiiiih21a");
-    Grain(c, 4, 18);
+    Rows(c, "kjihhhhhhhhhhhhhhhhhi21a");  // no grain: date and money stand here
     return c;
 }
 

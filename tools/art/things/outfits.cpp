@@ -15,11 +15,24 @@ const Weapon GLAIVE {"glaive", Spear, false, -9, 90, -15, 6};
 const Weapon BOW    {"bow",    Bow, false, -11, 0};
 const Weapon GUN    {"gun",    Gun, false, -7, 90, -15, 5};
 // clang-format on
+
+// A battle is read from above: hats and headbands show the side.
+Headgear FlatHat(Ramp lord) {
+    if (lord == lord::RED) return {.map = "jingasa", .plate = "xyz0", .trim = "234", .crest = "44"};
+    return {.map = "jingasa", .plate = "STUw", .trim = "efg", .crest = "gg"};
+}
+Headgear Headband(Ramp lord) {
+    return {.map = "band", .plate = lord == lord::RED ? "xyz0" : "TUwg", .covers = false};
+}
+Headgear Helmet(Ramp lord) {
+    if (lord == lord::RED) return {.map = "kabuto", .trim = lord};
+    return {.map = "kabuto", .plate = "aSTU", .trim = "efg"};
+}
 }  // namespace
 
 Soldier Footman(Ramp lord) {
     return {.face = YOUNG,
-            .hat = {.map = "jingasa", .plate = "opqr"},
+            .hat = FlatHat(lord),
             .armour = {.chest = "cuirass",
                        .skirt = "plates",
                        .shoulder = "",
@@ -33,7 +46,7 @@ Soldier Footman(Ramp lord) {
 
 Soldier SamuraiAtWar(Ramp lord) {
     return {.face = VETERAN,
-            .hat = {.map = "kabuto", .trim = lord},
+            .hat = Helmet(lord),
             .armour = {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = lord},
             .legs = {.cut = "slim"},
             .weapon = SWORD};
@@ -41,7 +54,7 @@ Soldier SamuraiAtWar(Ramp lord) {
 
 Soldier Archer(Ramp lord) {
     return {.face = VETERAN,
-            .hat = {.map = "band", .plate = "defg", .covers = false},
+            .hat = Headband(lord),
             .armour = {.chest = "coat",
                        .skirt = "sash",
                        .shoulder = "wide",
@@ -55,12 +68,12 @@ Soldier Archer(Ramp lord) {
 
 Soldier Gunner(Ramp lord) {
     return {.face = YOUNG,
-            .hat = {.map = "jingasa"},
+            .hat = FlatHat(lord),
             .armour = {.chest = "cuirass",
                        .skirt = "plates",
                        .shoulder = "",
-                       .plate = "abcd",
-                       .trim = lord + 1,
+                       .plate = lord,
+                       .trim = "bcd",
                        .crest = "3",
                        .sleeve = lord},
             .legs = {.cut = "slim", .cloth = "ijk", .guard = "cde"},
@@ -142,9 +155,11 @@ const std::vector<Weapon>& Weapons() {
 
 const std::vector<Headgear>& Hats() {
     static const std::vector<Headgear> all{
-        {.map = "jingasa"}, {.map = "kabuto", .trim = lord::RED}, {.map = "band", .plate = "defg", .covers = false},
-        {.map = "jingasa", .plate = "opqr", .crest = "oo"}, {.map = "cowl", .plate = "defg"}, {.map = "pot", .plate = "bcde"},
-        {.map = "kabuto", .trim = lord::BLUE}};
+        FlatHat(lord::BLUE), Helmet(lord::RED), Headband(lord::BLUE),
+        {.map = "jingasa", .plate = "opqr", .trim = "STU", .crest = "qq"}, {.map = "cowl", .plate = "defg"},
+        {.map = "pot", .plate = "bcde", .trim = "STU", .covers = false}, Helmet(lord::BLUE),
+        FlatHat(lord::RED), Headband(lord::RED), {.map = "kabuto", .plate = "1234", .trim = "STU", .crest = "zz"},
+        {.map = "fox", .plate = "defg", .trim = "STU", .crest = "zz"}};
     return all;
 }
 // clang-format on

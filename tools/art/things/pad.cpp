@@ -114,13 +114,6 @@ Canvas PadKeyGlow(int w, int h, int key_w, int key_h, int x, int y) {
     return c;
 }
 
-// Without its paper: bare wood with the village's crest cut into it.
-Canvas PadKeyDead(int w, int h) {
-    Canvas c = Plaque(w, h, false).Swapped("ijnjhi");
-    if (h > 20) c.Draw(Icon("blossom").Swapped("ai9l8k7k6k3i4igl"), w / 2 - 7, h / 2 - 7);
-    return c;
-}
-
 Canvas PadWood(int h) {
     Canvas c(240, h, 'i');
     for (int y = 0; y < h; y += 20) {  // planks
@@ -165,21 +158,6 @@ Canvas LowerBand() {
     Canvas c = PadWood(68);
     Trim(c);
     return c;
-}
-
-// A tongue of wood behind a soft key that lies over the view; its inner corner is round.
-Canvas KeyFrame(bool right) {
-    Canvas c(64, 35);
-    for (int y = 0; y < 35; y++)
-        for (int x = 0; x < 64; x++) {
-            const int dx = x - 55, dy = 8 - y;
-            const int out = dx > 0 && dy > 0 ? dx * dx + dy * dy
-                            : dx > 0         ? dx * dx
-                            : dy > 0         ? dy * dy
-                                             : 0;
-            if (out <= 68) c.Set(x, y, out > 50 ? 'a' : out > 36 ? '2' : out > 25 ? '1' : 'i');
-        }
-    return right ? c.Mirrored() : c;
 }
 
 Canvas PadPressed(int key) {

@@ -42,9 +42,8 @@ Canvas Plaque(int w, int h, bool papered) {
         c.Rect(edge, edge, inner, 1, '='), c.Rect(edge, edge, 2, high, 'z');
         c.Rect(w - edge - 2, edge, 2, high, 'z');
     } else {
-        c.Rect(edge, edge, inner, high, 'i'), c.Rect(edge, edge, inner, 1, 'h');
-        for (int x = edge + 4; x + 16 < w; x += 19)  // the grain
-            c.Rect(x, edge + 2, 10, 1, 'n'), c.Rect(x + 5, h - edge - 2, 8, 1, 'n');
+        c.Rect(edge, edge, inner, high, 'h'), c.Rect(edge, edge, inner, 1, 'a');
+        c.Rect(edge, h - edge - 1, inner, 1, 'i');
     }
     for (int x : {0, 1})
         for (int y : {0, 1}) {  // round corners, each with a nail of brass
@@ -56,9 +55,8 @@ Canvas Plaque(int w, int h, bool papered) {
 }
 
 Canvas TitleBar(int w) {
-    Canvas c(w, 17, 'y');
-    c.Rect(0, 0, w, 1, '0'), c.Rect(0, 1, w, 1, 'z'), c.Rect(0, 15, w, 1, 'x'),
-        c.Rect(0, 16, w, 1, 'a');
+    Canvas c(w, 17);
+    for (int y = 0; y < 17; y++) c.Rect(0, y, w, 1, "UTTTTTTTTSSSSSS3a"[y]);
     return c;
 }
 
@@ -82,9 +80,18 @@ Canvas Finger(bool right) {
     Canvas c = Piece("finger", 14, 10);
     return right ? c : c.Mirrored();
 }
-Canvas Corner() { return Piece("corner", 6, 6, '.'); }
+// A fitting of brass that holds two sides of a box; its elbow lies one pixel outside.
+Canvas Corner() {
+    Canvas c(11, 11);
+    const char* rows = "a432a";
+    for (int i = 4; i >= 0; i--) c.Rect(i, i, 11 - i, 1, rows[i]), c.Rect(i, i, 1, 11 - i, rows[i]);
+    for (int i = 0; i < 5; i++) c.Set(10, i, i ? 'a' : '.'), c.Set(i, 10, i ? 'a' : '.');
+    c.Rect(4, 4, 7, 7, '.'), c.Set(4, 4, 'a'), c.Set(0, 0, '.');
+    c.Rect(1, 1, 3, 3, '3'), c.Rect(2, 2, 1, 1, '1'), c.Set(1, 1, '4');
+    return c;
+}
 Canvas NewMark() { return Piece("new", 18, 8, '.'); }
-Canvas LevelMark() { return Piece("level", 13, 10); }
+Canvas LevelMark() { return Piece("level", 13, 10, ','); }
 Canvas TalkTail() { return Piece("tail", 12, 12, '.'); }
 Canvas Prompt(int frame) { return Piece("prompt", 12, 10).Cut(0, frame ? -1 : 0, 12, 10); }
 

@@ -44,19 +44,36 @@ const Kanji SHARED{{{9, 1, 2.8}, {6, 7, 2.4}, {1, 12, 1.4}},
                    {{19, 12, 2.4}, {18, 23, 2.4}, {14, 23, 1.6}},
                    {{11, 12, 2.4}, {9, 19, 2.2}, {3, 25, 1.4}}};
 
-// A disc like that of a war fan, with one sign on it; the ramp from dark to light.
-Canvas Seal(const Kanji& sign, Ramp r) {
-    Canvas c(38, 36);
-    for (int y = 1; y < 35; y++)
-        for (int x = 1; x < 37; x++) {
-            const double a = x + .5 - 19, b = y + .5 - 18, d = std::hypot(a, b);
-            if (d < 17.4) c.Set(x, y, d > 16.3 ? (a + b < 0 ? '3' : '1') : r[a + b < 12]);
+const Kanji GAIN{{{12, 1, 1.4}, {7, 4, 2}, {2, 5, 1.6}},
+                 {{0, 9, 1.8}, {13, 9, 1.8}},
+                 {{7, 4, 2}, {7, 25, 2}},
+                 {{7, 10, 2}, {4, 15, 1.8}, {0, 19, 1.2}},
+                 {{8, 11, 1.6}, {12, 16, 2.2}},
+                 {{17, 4, 2.2}, {17, 17, 2}},
+                 {{23, 0, 2.2}, {23, 24, 2.2}, {20, 23, 1.4}}};
+const Kanji NORTH{{{9, 1, 2.2}, {9, 25, 2.2}},
+                  {{1, 9, 2}, {9, 9, 1.8}},
+                  {{0, 21, 2.2}, {9, 17, 1.4}},
+                  {{16, 1, 2.2}, {16, 21, 2.2}, {18, 24, 2.2}, {23, 24, 2.2}, {25, 19, 1.4}},
+                  {{25, 6, 1.4}, {21, 10, 1.8}, {16, 12, 2}}};
+const Kanji DRAWN{{{1, 3, 2}, {11, 3, 2}},
+                  {{11, 3, 2}, {11, 9, 2}},
+                  {{11, 9, 1.8}, {2, 9, 1.8}},
+                  {{2, 9, 2}, {1, 16, 2}},
+                  {{1, 16, 1.8}, {12, 16, 2}, {11, 24, 2.2}, {7, 23, 1.4}},
+                  {{21, 0, 2.2}, {21, 25, 2.4}}};
+
+// Two signs as high as the banner, as a brush of two fingers' width writes them.
+Canvas Signs(const Kanji& first, const Kanji& second) {
+    Canvas c(60, 30);
+    int x = 2;
+    for (const Kanji* sign : {&first, &second}) {
+        for (auto stroke : *sign) {
+            for (Dot& d : stroke) d = {x + d.x * .88, 2 + d.y, d.w * 1.25};
+            Brush(c, stroke, '#');
         }
-    for (auto stroke : sign) {
-        for (Dot& d : stroke) d = {7.4 + d.x * .9, 6.8 + d.y * .9, d.w * .95};
-        Brush(c, stroke, 'g');
+        x += 26;
     }
-    c.Outline('a');
     return c;
 }
 
@@ -74,36 +91,46 @@ Canvas Lacquered(int w, int h, Ramp r) {
 }
 }  // namespace
 
-// A war banner, cut like a swallow's tail, flies from the seal.
+// A war banner, cut like a swallow's tail.
 Canvas Verdict(int result) {
     const struct {
-        const Kanji& sign;
+        const Kanji &first, &second;
         const char* word;
-        Ramp seal, letters;
-    } all[] = {{WON, "Victory", "yz", "443"},
-               {LOST, "Defeat", "ST", "~[]"},
-               {SHARED, "Draw", "HB", "ggf"}};
-    const auto& [sign, word, seal, letters] = all[result];
+        Ramp cloth;
+        const char* letters;
+    } all[] = {{WON, GAIN, "Victory", "xyz", "g43"},
+               {LOST, NORTH, "Defeat", "aST", "~[]"},
+               {DRAWN, SHARED, "Draw", "GHB", "ggf"}};
+    const auto& [first, second, word, cloth, letters] = all[result];
     Canvas c(140, 36);
-    for (int y = 4; y < 32; y++) {
-        const int end = 129 + std::abs(2 * y - 35) / 3, fromEdge = std::min(y - 4, 31 - y);
-        c.Rect(20, y, end - 20, 1,
-               fromEdge == 0  ? '2'
-               : fromEdge < 3 ? seal[fromEdge == 1]
-               : y < 12       ? '*'
-                              : 'a');
-        c.Set(end - 1, y, '2');
+    for (int y = 1; y < 35; y++) {
+        const int end = 133 + std::abs(2 * y - 35) / 7, edge = std::min(y - 1, 34 - y);
+        c.Rect(1, y, end, 1,
+               edge == 0   ? '2'
+               : edge == 1 ? '4'
+               : edge == 2 ? cloth[0]
+               : y < 10    ? cloth[2]
+                           : cloth[1]);
+        c.Set(end, y, '2');
     }
+    c.Rect(1, 1, 3, 34, 'k'), c.Rect(1, 1, 1, 34, 'm'), c.Rect(3, 1, 1, 34, 'i');
     c.Outline('a');
+    const Relief raised{.fill = letters,
+                        .lit = letters[0],
+                        .dark = letters[2],
+                        .rims = "a",
+                        .thick = 1,
+                        .body = cloth[0],
+                        .foot = 'a'};
+    c.Draw(Emboss(Signs(first, second), raised), 4, 3);
     const Canvas text = Brushed(word);
     c.Draw(Emboss(text, {.fill = letters,
                          .lit = letters[0],
                          .dark = letters[2],
                          .rims = "",
                          .thick = 1,
-                         .foot = seal[0]}),
-           83 - text.w / 2, 7);
-    c.Draw(Seal(sign, seal), 0, 0);
+                         .foot = cloth[0]}),
+           96 - text.w / 2, 9);
     return c;
 }
 
@@ -139,9 +166,12 @@ Canvas DamageGround(int w) {
     return c;
 }
 
-Canvas GuardWord() {
+// A shield at either end: the number between them stays readable.
+Canvas GuardSign() {
+    const Canvas half =
+        Pixels("uuuwwww\nuTTTvvv\nuTgTvgv\nuTTTvvv\nuTTTvvv\n.uTTvv.\n..uTv..\n...v...");
     Canvas c(44, 10);
-    c.Draw(Mark("guard", 21, 7, '.').Swapped("#4"), 1, 1), c.Draw(Label("GUARD", 'g'), 24, 3);
+    for (int x : {1, 36}) c.Draw(half, x, 1);
     c.Outline('a', true);
     return c;
 }

@@ -10,13 +10,13 @@ namespace art {
 
 Canvas GaugeEnd(int w, int h, bool right) {
     Canvas c(w, h, 'a');
-    c.Rect(1, 1, w - 1, h - 2, '*'), c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
+    c.Rect(1, 1, w - 1, h - 2, 'b'), c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
     return right ? c.Mirrored() : c;
 }
 
 Canvas GaugeMiddle(int h) {
-    Canvas c(4, h, '*');
-    c.Rect(0, 0, 4, 1, 'a'), c.Rect(0, 1, 4, 1, 'h'), c.Rect(0, h - 1, 4, 1, 'a');
+    Canvas c(4, h, 'b');
+    c.Rect(0, 0, 4, 1, 'a'), c.Rect(0, 1, 4, 1, '*'), c.Rect(0, h - 1, 4, 1, 'a');
     return c;
 }
 
