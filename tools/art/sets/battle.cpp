@@ -20,7 +20,8 @@ const SetPart BOARD{
         for (int f = 0; f < 18; f++) {
             const int type = f % 10 / 2 % 4;
             Canvas c(18, 17);
-            Canvas man = MiniSoldier(type, 0, f < 10 ? "TUUw" : lord::RED);
+            Canvas man = f < 10 ? MiniSoldier(type, 0, "TUUw", "TUw")
+                                : MiniSoldier(type, 0, lord::RED, "yz0");
             if (f % 2) man = man.Grayed();
             c.Draw(man.Cut(0, man.h - 17, man.w, 17), (18 - man.w) / 2, 0, f >= 10);
             s.Show(f, f, c, 9, 17);
@@ -43,11 +44,7 @@ const SetPart BOARD{
         }
         s.Start(18, "VS_GAUGE"), s.Layer();
         s.Show(0, 1, Canvas(4, 8), 0, 0), s.Show(2, 2, Pixels("0000\nzzzz\nzzzz"), 0, 0);
-        s.Show(3, 3,
-               Pixels("....a....\n...aga...\n..ag4ga..\n.ag434ga.\n..a333a..\n...a3a...\n...a2a..."
-                      "\n....a...."),
-               3, 4),
-            s.Show(4, 5, Canvas(1, 8, 'a'), 0, 0);
+        s.Show(3, 3, Mark("balance", 15, 12), 6, 8), s.Show(4, 5, Canvas(1, 8, 'a'), 0, 0);
         Canvas track(192, 10, '*');
         track.Rect(0, 0, 192, 1, 'a'), track.Rect(0, 5, 192, 1, 'a'), track.Rect(0, 0, 1, 6, 'a');
         track.Rect(0, 6, 192, 1, 'P'), track.Rect(0, 7, 192, 3, '_');

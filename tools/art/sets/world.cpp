@@ -14,7 +14,8 @@ const SetPart WORLD{
         s.Moving(
             1, "MINISOLDIER", 8,
             [](int f) {
-                const Canvas c = MiniSoldier(f / 2, f % 2, "bcde");  // friend and foe alike
+                const Canvas c = MiniSoldier(f / 2, f % 2, "bcde",
+                                             f / 2 == 2 ? "cde" : "234");  // friend and foe alike
                 Canvas r(16, 18);
                 r.Draw(c, (16 - c.w) / 2, 0);
                 return r;

@@ -25,8 +25,8 @@ Headgear Headband(Ramp lord) {
     return {.map = "band", .plate = lord == lord::RED ? "xyz0" : "TUwg", .covers = false};
 }
 Headgear Helmet(Ramp lord) {
-    if (lord == lord::RED) return {.map = "kabuto", .trim = lord};
-    return {.map = "kabuto", .plate = "aSTU", .trim = "efg"};
+    if (lord == lord::RED) return {.map = "kabuto", .plate = "xyz0", .trim = "234", .crest = "4g"};
+    return {.map = "kabuto", .plate = "STUw", .trim = "efg"};
 }
 }  // namespace
 

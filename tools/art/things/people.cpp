@@ -47,10 +47,11 @@ Canvas Outfit(const Look& l, Facing f, int step) {
     Drawings().Draw(c, std::string("legs.") + l.legs + "." + "102"[step], Colours(l));
     Canvas trunk(32, 32);
     Layer(trunk, std::string("body.") + l.body, l, back, step != 1);
-    for (int x = 0; x < 32; x++) {  // the arms swing against the legs
-        int swing = step == 1 || (x > 11 && x < 20) ? 0 : (x < 16) == (step == 0) ? -1 : 1;
+    for (int x = 0; x < 32; x++) {  // the arms swing against the legs, the sleeves farthest
+        const bool arm = step != 1 && (x < 12 || x > 19);
+        const int swing = !arm ? 0 : (x < 16) == (step == 0) ? -1 : 1;
         for (int y = 0; y < 32; y++)
-            if (char k = trunk.Get(x, y - swing); k != '.') c.Set(x, y, k);
+            if (char k = trunk.Get(x - (y > 23 ? swing : 0), y - swing); k != '.') c.Set(x, y, k);
     }
     // ink only around the figure: lines inside it take the darkest tone of the cloth
     Canvas was = c;

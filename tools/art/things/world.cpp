@@ -252,11 +252,11 @@ Sprite WorldChipPicture(int f) {
     }
 }
 
-Canvas MiniSoldier(int kind, int pose, Ramp lord) {
+Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat) {
     constexpr const char* name[] = {"foot", "bow", "gun", "rider"};
     Canvas c(kind == 3 ? 16 : 14, 18);
     std::string n = std::string(name[kind]) + "." + std::to_string(pose);
-    const std::string coat = Tones("yz0", lord + 1);
+    const std::string coat = Tones("yz0", lord + 1) + Tones("234", hat);
     Drawings().Draw(c, Drawings().Has(n) ? n : std::string(name[kind]) + ".0", coat, kind == 3,
                     Drawings().Has(n) ? 0 : -pose);
     c.Outline('a');

@@ -50,8 +50,8 @@ enum WorldChip {
 
 Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
 
-Canvas MiniSoldier(int kind, int pose,
-                   Ramp lord);             // 14 x 18: foot, bow, gun, cavalry; standing, cheering
+// 14 x 18: foot, bow, gun, cavalry; standing, cheering
+Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat);
 Canvas Army(int step, bool away = false);  // 12 x 16, to the lower left; away: to the upper left
 Canvas CrossedSwords();                    // 16 x 12
 Canvas CloudCorner(int corner);  // 48 x 32: top left, top right, bottom left, bottom right
