@@ -23,12 +23,13 @@ Canvas Digit(int digit, int w, int h, char light, char dark, char rim) {
     for (int y = 0; y < shape.h; y++)
         for (int x = 0; x < shape.w; x++)
             if (shape.Get(x, y) != '.') c.Set(x + 1, y + 1, y < shape.h / 2 ? light : dark);
-    if (rim == '.') return c;
-    c.Outline(rim, true);
-    if (rim == PAPER)  // nothing shines through a strip of paper
-        for (int y = 1; y < h - 1; y++)
-            for (int x = 1; x < w - 1; x++)
-                if (c.Get(x, y) == '.') c.Set(x, y, rim);
+    if (rim != '.') c.Outline(rim, true);
+    return c;
+}
+
+Canvas LabelDigit(int digit, int w, int h, char ink) {
+    Canvas c(w, h, PAPER);
+    c.Draw(Digit(digit, w, h, ink, ink, '.'), 0, 0);
     return c;
 }
 

@@ -11,15 +11,17 @@ struct Numerals {
     int w, h;
     char light, dark, rim;
 };
-// Ink where numbers stand on paper, and on a strip of it wherever else; cream on the dark bars.
+constexpr char LABEL = '-';  // in place of a rim
+// Ink where numbers stand on paper, and on a label of it in the dark rows of a battle; cream on dark bars;
+// what rises over fighters has a light rim.
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 7, 10, 'a', 'a', PAPER},  {33, "NUM3", 8, 11, 'z', 'y', PAPER},
+    {32, "NUM2", 7, 10, 'a', 'a', LABEL},  {33, "NUM3", 8, 11, 'z', 'y', PAPER},
     {34, "NUM4", 6, 9, 'y', 'y', PAPER},   {37, "NUM6", 6, 9, 'c', 'c', PAPER},
-    {40, "NUM9", 7, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', PAPER},
-    {45, "NUM19", 6, 9, 'B', 'B', PAPER},  {47, "NUM22", 7, 10, 'a', 'a', PAPER},
+    {40, "NUM9", 7, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', LABEL},
+    {45, "NUM19", 6, 9, 'B', 'B', PAPER},  {47, "NUM22", 7, 10, 'a', 'a', LABEL},
     {65, "NUM10", 7, 10, 'g', 'g', '.'},   {72, "NUM23", 9, 12, 'g', '4', 'a'},
     {73, "NUM24", 8, 11, 'g', '4', 'a'},   {74, "NUM25", 7, 10, 'g', '4', 'a'},
-    {75, "NUM26", 6, 10, 'a', 'a', PAPER},
+    {75, "NUM26", 6, 10, 'a', 'a', LABEL},
 };
 
 Canvas Money(int digit) { return Digit(digit, 8, 10, '4', '3'); }
@@ -43,7 +45,8 @@ Canvas Zeros(int count) {
 const SetPart DIGITS{"com", [](SpriteSet& s) {
                          for (const Numerals& n : NUMERALS)
                              s.Moving(n.number, n.name, 12, [&](int f) {
-                                 return Digit(f, n.w, n.h, n.light, n.dark, n.rim);
+                                 return n.rim == LABEL ? LabelDigit(f, n.w, n.h, n.light)
+                                                       : Digit(f, n.w, n.h, n.light, n.dark, n.rim);
                              });
                          s.Moving(62, "NUM14", 12, [](int f) {  // too small for a rim: ink on paper
                              return DigitShape(f, 4, 7).Swapped("#a").Cut(0, 0, 5, 7);

@@ -135,7 +135,7 @@ Canvas Knob(int w, int h) {
 
 Canvas Picture(bool on) {
     Canvas c(77, 53, on ? '&' : 'f');  // paper, or the menu would be lost in the meadow behind it
-    c.Rect(0, 18, 77, 35, on ? 'E' : 'e');  // a floor against which a road shows
+    c.Rect(0, 18, 77, 35, on ? 'E' : 'F');  // a floor against which a road shows
     c.Frame(0, 0, 77, 53, 'a'), c.Frame(1, 1, 75, 51, on ? '3' : 'k');
     if (on) c.Frame(0, 0, 77, 53, 'z');
     return c;
