@@ -28,7 +28,11 @@ const SetPart PORTRAITS{
               {"chuta", 50, 8},     {"miya", 30, 15},     {"oban", 2, 2},
               {"mamefuku", 4, 4},   {"otama", 53, 12},    {"mikkabo", 29, 7},
               {"gorosuke", 51, 1},  {"ishizo", 36, 13},   {"tsurikichi", 22, 16},
-              {"getasai", 52, 7},   {"isogazu", 7, 7},    {"asahi", 10, 9}}) {
+              {"getasai", 52, 7},   {"isogazu", 7, 7},    {"asahi", 10, 9},
+              {"suneichi", 54, 1},  {"kasaji", 55, 7},    {"tabazo", 56, 5},
+              {"ninji", 57, 8},     {"aketa", 58, 9},     {"terubo", 59, 4},
+              {"tojimaru", 60, 11}, {"noboru", 61, 5},    {"fureko", 62, 6},
+              {"okippei", 63, 18}}) {
             Canvas sheet(128, 64), bust = Outfit(Outfits()[outfit], DownLeft, 1);
             for (int m = 0; m < 3; m++) sheet.Draw(Portrait(name, Mood(m)), m * 34, 0);
             bust.Draw(HeadOf(Heads()[head], DownLeft), 0, 0);

@@ -14,7 +14,9 @@ const std::vector<House>& Houses() {
         {9, "snow", "tu}{"},      {10, "roofs", "a*b3"},  {11, "ring", "bcde"},
         {12, "fan", "SVW8"},      {13, "hearth", "SOPQ"}, {14, "goose", "SNOQ"},
         {15, "umbrella", "a678"}, {16, "toad", "GHBC"},   {17, "bean", "ijkl"},
-        {18, "bear", "ahij"},     {19, "ladle", "asT0"},  {20, "calendar", "*bcd"}};
+        {18, "bear", "ahij"},     {19, "ladle", "asT0"},  {20, "calendar", "*bcd"},
+        {21, "gate", "hiyz"},     {22, "steps", "GABC"},  {23, "rain", "S_|P"},
+        {24, "parcel", "hijk"}};
     return all;
 }
 

@@ -3,7 +3,8 @@
 namespace art {
 
 Canvas Portrait(const std::string& who, Mood m) {
-    static Maps maps(dataDir + "folk.txt", Maps(dataDir + "portraits.txt"));
+    static const Maps maps(dataDir + "callers.txt",
+                           Maps(dataDir + "folk.txt", Maps(dataDir + "portraits.txt")));
     Canvas c(34, 36);
     maps.Draw(c, who);
     if (m == Speaking) maps.Draw(c, who + ".open");

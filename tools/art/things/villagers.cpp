@@ -53,6 +53,16 @@ const std::vector<Look>& Heads() {
         /* sleeper */  {.face = "elder", .hair = "short", .hat = "cap", .more = "chin", .second = "STU", .accent = "fg"},
         /* hermit */   {.face = "old", .hair = "topknot", .hat = "", .more = "beard", .skin = "YZ5g", .locks = "efg"},
         /* ladle */    {.face = "woman", .hair = "lady", .hat = "", .more = "band cheeks", .locks = brown, .accent = "wg"},
+        /* eldest */   {.face = "man", .hair = "topknot", .hat = "", .locks = gray, .accent = "23"},
+        /* 55 sorry */ {.face = "kind", .hair = "short", .hat = "", .more = "brows", .locks = black},
+        /* gruff */    {.face = "man", .hair = "short", .hat = "", .more = "band chin", .locks = black, .accent = "eg"},
+        /* youngest */ {.face = "merry", .hair = "wild", .hat = "", .more = "cheeks", .locks = "jkl"},
+        /* doorman */  {.face = "elder", .hair = "short", .hat = "", .locks = black},
+        /* charm */    {.face = "kind", .hair = "", .hat = "sheet", .second = "efg", .accent = "yz"},
+        /* 60 porter */{.face = "man", .hair = "short", .hat = "cap", .locks = black, .second = "STU", .accent = "23"},
+        /* climber */  {.face = "elder", .hair = "short", .hat = "", .more = "band beard", .skin = "XXY0", .locks = white, .accent = "eg"},
+        /* rainy */    {.face = "woman", .hair = "long", .hat = "straw", .locks = "sTh", .accent = "OP"},
+        /* parcels */  {.face = "kind", .hair = "short", .hat = "", .more = "mustache", .locks = black},
     };
     return all;
 }
