@@ -7,6 +7,7 @@
 #include <fstream>
 #include <future>
 #include <set>
+#include <span>
 
 namespace sound {
 namespace {
@@ -203,30 +204,30 @@ private:
     void Balance(const Part& part) {
         std::size_t a = SampleAt(part.beat),
                     b = std::min(mix_.sound.l.size(), SampleAt(part.beat + part.beats));
-        Stereo lead{Samples(b - a), Samples(b - a)}, rest = lead, drums = lead;
+        Samples lead(b - a), rest = lead, drums = lead;
+        auto loud = [](const Samples& s) { return loudness({s, s}); };
         std::string each;
         double loudest = -99;
         for (std::size_t v = 0; v < mix_.stems.size(); ++v) {
-            const Stereo& dry = mix_.stems[v].dry;
-            Stereo cut{Samples(dry.l.begin() + long(a), dry.l.begin() + long(b)),
-                       Samples(dry.r.begin() + long(a), dry.r.begin() + long(b))};
-            double level = loudness(cut);
+            const std::span dry(&mix_.stems[v].dry[a], b - a);
+            if (std::ranges::max(dry) < 1e-4) continue;  // rests
+            double level = loud({dry.begin(), dry.end()});
             if (level < -75) continue;
             bool leads = value(score_.voices[v].set, "lead", 0) > 0;
             bool beats = score_.voices[v].instrument == "drums";
-            Stereo& to = leads ? lead : beats ? drums : rest;
-            for (std::size_t i = 0; i < b - a; ++i) to.l[i] += cut.l[i], to.r[i] += cut.r[i];
+            Samples& to = leads ? lead : beats ? drums : rest;
+            for (std::size_t i = 0; i < b - a; ++i) to[i] += dry[i];
             if (!leads && !beats) loudest = std::max(loudest, level);
             Text one;
             one(" %s%s %.0f", mix_.stems[v].name.c_str(), leads ? "*" : "", level);
             each += one.s;
         }
-        double l = loudness(lead), over = l - loudness(rest);
+        double l = loud(lead), over = l - loud(rest);
         least_ = std::min(least_, over), most_ = std::max(most_, over);
         text_(
             "  part %-3s lead %+.1f dB over the accompaniment, %+.1f over its loudest voice, "
             "drums %+.1f |%s\n",
-            part.name.c_str(), over, l - loudest, loudness(drums) - l, each.c_str());
+            part.name.c_str(), over, l - loudest, loud(drums) - l, each.c_str());
     }
 
     // Every pitch in use, one note alone.
@@ -249,7 +250,7 @@ private:
         for (std::size_t i = 0; i < score_.voices.size(); ++i) {
             const Voice& v = score_.voices[i];
             if (v.instrument == "pad" || v.notes.empty()) continue;
-            Timing o = onsets(score_, v, mono(mix_.stems[i].dry));
+            Timing o = onsets(score_, v, mix_.stems[i].dry);
             text_(" %s %+.0f+-%.0f (%d)", v.name.c_str(), o.mean, o.spread, o.count);
             bool sharp =
                 v.instrument == "drums" || v.instrument == "koto" || v.instrument == "shamisen";

@@ -207,7 +207,11 @@ Mix render(const Score& score, bool keepStems) {
         for (std::size_t i = 0; i < all; ++i)
             dry.l[i] = float(dry.l[i] * level), dry.r[i] = float(dry.r[i] * level);
         join(dry, value(v.set, "room", .25));
-        if (keepStems) mix.stems.push_back({v.name, dry});
+        if (keepStems) {
+            mix.stems.push_back({v.name, dry.l});
+            Samples& both = mix.stems.back().dry;
+            for (std::size_t i = 0; i < all; ++i) both[i] = (both[i] + dry.r[i]) / 2;
+        }
     }
     if (!score.layers.empty()) {
         std::ranges::fill(dry.l, 0.f), std::ranges::fill(dry.r, 0.f);

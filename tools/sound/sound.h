@@ -121,7 +121,7 @@ Samples single(const std::string& instrument, double pitch, double seconds);  //
 
 struct Stem {
     std::string name;
-    Stereo dry;
+    Samples dry;  // both sides together
 };
 struct Mix {
     Stereo sound;
