@@ -95,6 +95,7 @@ void Console::Frame() {
     if (NeedsPaint()) Paint(true);
     else if (Top()->GetProcessMode() == FormManager::MODE_DRAW)
         Top()->SetProcessMode(FormManager::MODE_PREUPDATE);
+    if (onFrame_) onFrame_();
     if (onBattleFrame_ && top->GetId() == AppData::FORMID_ACTION) onBattleFrame_();
     app_.endFrame();
     machine_.clock->endFrame(machine_.window->frameRate(), [this] { return app_.drain(); });

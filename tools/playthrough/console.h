@@ -49,7 +49,7 @@ public:
     host::Machine machine_;
     bool paintsAll_ = false;  // else only often enough for what advances by being painted
     int battles_[3] = {};     // so far: drawn, won, lost
-    std::function<void()> onBattleFrame_;
+    std::function<void()> onFrame_, onBattleFrame_;
 
 private:
     bool NeedsPaint() const;

@@ -7,6 +7,7 @@
 #include "game/state/app_data.h"
 #include "tools/playthrough/chronicle.h"
 #include "tools/playthrough/drill.h"
+#include "tools/playthrough/listener.h"
 #include "tools/playthrough/monkey.h"
 #include "tools/playthrough/player.h"
 
@@ -28,6 +29,7 @@ constexpr char USAGE[] = R"(playthrough --data FOLDER [options]
   --timeline       what was new when, and what was never met
   --trade          for each year what the villagers do all day, and what each kind of shop takes
   --deeds          all that the player does
+  --talks ja|en    all that the player reads, in that language
   --pictures       the village in each season of each year, and the final battle, into FOLDER
   --monkey N       after each year so many random keys, touches and clicks; then the year's save is loaded again
   --assets FOLDER  another data set
@@ -36,9 +38,11 @@ It ends with 1 when something went wrong, or a diligent player hasn't won the wh
 
 struct Settings {
     fs::path data, assets;
+    std::string talks;
     Temper temper;
     int years = AppData::ENDING_YEAR, monkey = 0;
-    bool war = false, reload = false, timeline = false, trade = false, deeds = false, pictures = false;
+    bool war = false, reload = false, timeline = false, trade = false, deeds = false,
+         pictures = false;
 };
 
 Settings ReadSettings(const std::vector<std::string>& words) {
@@ -57,6 +61,7 @@ Settings ReadSettings(const std::vector<std::string>& words) {
         else if (word == "--trade") s.trade = true;
         else if (word == "--deeds") s.deeds = true;
         else if (word == "--pictures") s.pictures = true;
+        else if (word == "--talks") s.talks = words.at(++i);
         else throw std::invalid_argument(word);
     }
     if (s.data.empty()) throw std::invalid_argument("--data");
@@ -68,6 +73,7 @@ public:
     explicit WholeGame(const Settings& settings)
         : settings_(settings), console_(MachineFor(settings)) {
         if (settings.pictures) console_.onBattleFrame_ = [this] { PhotographFinalBattle(); };
+        if (!settings.talks.empty()) console_.onFrame_ = [this] { listener_.Look(); };
         if (!settings.deeds) return;
         player_.onDeed_ = [](const Wish& wish, bool done) {
             std::cout << Today() << (done ? "  " : "  could not ") << wish.what << " for "
@@ -101,7 +107,8 @@ private:
         host::Options options;
         options.headless = true;
         options.width = 1704, options.height = 960;
-        options.language = "en", options.country = "US";
+        const bool japanese = settings.talks == "ja";
+        options.language = japanese ? "ja" : "en", options.country = japanese ? "JP" : "US";
         options.assets = settings.assets;
         options.data = settings.data / "playing";
         options.log = settings.data / "log.txt";
@@ -200,6 +207,7 @@ private:
     Player player_{console_, settings_.temper};
     Chronicle chronicle_{console_};
     int castles_ = 0;
+    Listener listener_{console_, std::cout};
     int finalFrames_ = 0;
 };
 
