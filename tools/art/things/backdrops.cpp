@@ -467,7 +467,7 @@ Canvas LetterVault() {
     const Canvas lantern =
         Pixels("..aaa..\n.aiiia.\na4@@@!a\na4@@@!a\na44@@!a\na4@@@!a\na4@@@!a\n.aiiia.\n..aza..");
     for (int x = BAY / 2 + 4; x < W; x += BAY) {
-        const int y = CEILING + 18;
+        const int y = CEILING + 38;
         for (int j = -20; j <= 20; j++)  // what its light reaches is a tone lighter
             for (int i = -23; i <= 23; i++)
                 if (i * i / 529. + j * j / 400. < 1) {
@@ -475,7 +475,7 @@ Canvas LetterVault() {
                     if (const size_t at = std::string_view("ijlkbc").find(k); at < 6)
                         c.Set(x + i, y + j + 4, "jkmlcd"[at]);
                 }
-        c.Rect(x, CEILING + 5, 1, 14, 'h'), c.Draw(lantern, x - 3, y);
+        c.Rect(x, CEILING + 5, 1, 34, 'h'), c.Draw(lantern, x - 3, y);
     }
     return c;
 }
