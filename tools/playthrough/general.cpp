@@ -10,8 +10,8 @@ namespace vadrin::playthrough {
 namespace {
 
 // Per cent of the enemy's strength, and of his own at the last try
-constexpr int FIRST_TRY = 110, NEXT_TRY = 110, NEXT_TRY_WITH_THE_KING = 125;
-constexpr int MARCH_ROW = 2;   // of the army's window
+constexpr int FIRST_TRY = 110, NEXT_TRY = 105, NEXT_TRY_WITH_THE_KING = 125;
+constexpr int MARCH_ROW = 2;  // of the army's window
 
 /// The corps that none of his captains knows a trick against, or -1: his people tell it to whoever listens.
 int FindWeakSpot(const LordData& enemy) {

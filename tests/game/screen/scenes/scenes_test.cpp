@@ -201,7 +201,7 @@ TEST(ReturnFromWar, TheCourtsPrizes) {
         return extra;
     };
     EXPECT_EQ(win(*v.game.imperialData_[0]), 300);
-    const ImperialData &helmet = *v.game.imperialData_[3], &robe = *v.game.imperialData_[4];
+    const ImperialData &helmet = *v.game.imperialData_[6], &robe = *v.game.imperialData_[8];
     EXPECT_EQ(win(helmet), 0);
     EXPECT_EQ(v.game.itemData_[helmet.bonusItem_]->stock_, 1);
     win(robe);
