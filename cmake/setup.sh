@@ -9,7 +9,7 @@ install_packages() {
 This Linux doesn't have Debian's packages, so nothing is installed for you. The build needs
   g++ 12, CMake 3.25, Ninja, ccache and pkg-config;
   with their headers: SDL2, OpenGL ES 3, FreeType, HarfBuzz, libpng, libjpeg, giflib, libvorbis, libcurl, zlib,
-  Nettle, cpp-httplib, GoogleTest and Google Benchmark;
+  Nettle, OpenSSL, cpp-httplib, GoogleTest and Google Benchmark;
   the fonts RocknRoll One and Dosis Bold.
 Trying with what is here.
 END

@@ -26,7 +26,8 @@ constexpr long MOST_REDIRECTS = 5;
 constexpr auto LONGEST_LOOK = std::chrono::seconds(2);  // of a headless run, in real time
 
 struct Address {
-    bool web = false;    // http or https
+    bool web = false;  // http or https
+    bool secure = false;
     std::string server;  // empty: none
     std::string shown;   // for the log: without name, password and query
 };
@@ -45,7 +46,8 @@ Address parse(Str url) {
         return copy;
     };
     std::string scheme = part(CURLUPART_SCHEME), port = part(CURLUPART_PORT);
-    address.web = scheme == "http" || scheme == "https";
+    address.secure = scheme == "https";
+    address.web = scheme == "http" || address.secure;
     if (!text.starts_with(scheme + ":///")) address.server = part(CURLUPART_HOST);
     address.shown =
         scheme + "://" + address.server + (port.empty() ? "" : ":" + port) + part(CURLUPART_PATH);
@@ -55,7 +57,7 @@ Address parse(Str url) {
 }  // namespace
 
 struct WebClient::Job {
-    std::string method = "GET", url, type;
+    std::string method = "GET", url, type, authorities;
     Address address;
     Bytes body;
     std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
@@ -126,7 +128,11 @@ private:
         transfer.job = job;
         curl_.easy_setopt(easy, CURLOPT_URL, job->url.c_str());
         curl_.easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_.easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What was meant for a secure server, such as a saved game, never goes on in clear.
+        curl_.easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR,
+                          job->address.secure ? "https" : "http,https");
+        if (!job->authorities.empty())
+            curl_.easy_setopt(easy, CURLOPT_CAINFO, job->authorities.c_str());
         curl_.easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
         curl_.easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         curl_.easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
@@ -224,13 +230,14 @@ private:
     mutable bool late_ = false, told_ = false;
 };
 
-WebClient::WebClient(Clock& clock, bool headless, bool atOnce)
-    : clock_(clock), headless_(headless), atOnce_(atOnce) {}
+WebClient::WebClient(Clock& clock, bool headless, bool atOnce, std::string authorities)
+    : clock_(clock), headless_(headless), atOnce_(atOnce), authorities_(std::move(authorities)) {}
 
 WebClient::~WebClient() = default;
 
 std::unique_ptr<Request> WebClient::start(std::shared_ptr<Job> job) {
     job->address = parse(job->url);
+    job->authorities = authorities_;
     if (job->address.server.empty()) job->finish("no server");
     else if (!job->address.web) job->finish("not a web address");
     else {

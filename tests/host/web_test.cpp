@@ -58,6 +58,43 @@ TEST(Web, AnswersAtTheFirstLook) {
     EXPECT_EQ(host.lines.at(0), "web GET " + server.url + "/a 200");  // without the key
 }
 
+// What goes to a secure server may be a whole saved game, and may name its player.
+TEST(Web, OnlyTheRightServerGetsWhatIsMeantForIt) {
+    TestHost host;
+    Server plain;
+    SubstituteServer secure{SubstituteServer::Secure()};
+    writeFile(host.folder / "authority.pem",
+              Bytes(secure.CertificateText().begin(), secure.CertificateText().end()));
+    const std::string port = secure.Url().substr(secure.Url().rfind(':'));
+    secure.On("", Reply{"kept"});
+    secure.On("moved", Reply{.status = 307, .location = "/here"});
+    secure.On("clear", Reply{.status = 307, .location = plain.url + "/here"});
+    plain.On("secure", Reply{.status = 307, .location = secure.Url() + "/here"});
+
+    WebClient stranger(*get().clock, true, true);
+    WebClient friendly(*get().clock, true, true, host.folder / "authority.pem");
+    const char* const WRONG = "SSL peer certificate or SSH remote key was not OK";
+    const struct {
+        WebClient& web;
+        std::string url, error, asked;  // what the secure server was asked for
+    } cases[] = {
+        {stranger, secure.Url() + "/a", WRONG, ""},                // anybody can sign for himself
+        {friendly, "https://localhost" + port + "/a", WRONG, ""},  // it is somebody else's
+        {friendly, secure.Url() + "/a", "", "a"},
+        {friendly, secure.Url() + "/moved", "", "moved here"},
+        {friendly, plain.url + "/secure", "", "here"},
+        {friendly, secure.Url() + "/clear", "Unsupported protocol", "clear"},
+    };
+    for (const auto& c : cases) {
+        plain.TakeRequests();
+        auto request = c.web.post(c.url + "?key=secret", Bytes{'x'});
+        ASSERT_TRUE(request->done());
+        EXPECT_EQ(request->error(), c.error) << c.url;
+        EXPECT_EQ(secure.TakeScripts(), c.asked) << c.url;
+        EXPECT_EQ(plain.TakeScripts(), c.url.starts_with("https") ? "" : "secure") << c.url;
+    }
+}
+
 TEST(Web, LateRepliesNeverCome) {
     TestHost host;
     Server server;

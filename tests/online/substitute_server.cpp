@@ -3,6 +3,8 @@
 #include <httplib.h>
 #include <nettle/base64.h>
 #include <nettle/md5.h>
+#include <openssl/pem.h>
+#include <openssl/x509v3.h>
 
 #include <atomic>
 #include <deque>
@@ -70,6 +72,34 @@ bool IsIntact(const Asked& asked) {
            (asked.method == "GET" || asked["_3"] == Digest(asked.body));
 }
 
+// What a server over TLS shows: one hour long, it speaks for 127.0.0.1 alone, and nobody else has signed it.
+struct Certificate {
+    std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> key{EVP_EC_gen("P-256"), EVP_PKEY_free};
+    std::unique_ptr<X509, decltype(&X509_free)> paper{X509_new(), X509_free};
+    std::string text;
+
+    Certificate() {
+        X509_set_version(paper.get(), X509_VERSION_3);
+        X509_gmtime_adj(X509_getm_notBefore(paper.get()), -60);
+        X509_gmtime_adj(X509_getm_notAfter(paper.get()), 3600);
+        X509_set_pubkey(paper.get(), key.get());
+        X509_NAME* name = X509_get_subject_name(paper.get());
+        X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC,
+                                   reinterpret_cast<const uint8_t*>("substitute"), -1, -1, 0);
+        X509_set_issuer_name(paper.get(), name);
+        const std::unique_ptr<X509_EXTENSION, decltype(&X509_EXTENSION_free)> address(
+            X509V3_EXT_conf_nid(nullptr, nullptr, NID_subject_alt_name, "IP:127.0.0.1"),
+            X509_EXTENSION_free);
+        X509_add_ext(paper.get(), address.get(), -1);
+        X509_sign(paper.get(), key.get(), EVP_sha256());
+        const std::unique_ptr<BIO, decltype(&BIO_free)> out(BIO_new(BIO_s_mem()), BIO_free);
+        PEM_write_bio_X509(out.get(), paper.get());
+        char* data = nullptr;
+        const long size = BIO_get_mem_data(out.get(), &data);
+        text.assign(data, static_cast<size_t>(size));
+    }
+};
+
 }  // namespace
 
 std::string Asked::operator[](const std::string& name) const {
@@ -88,7 +118,8 @@ Reply Reply::Refusal(int code, const std::string& message) {
 }
 
 struct SubstituteServer::State {
-    httplib::Server server;
+    std::string certificate;  // empty: plain
+    std::unique_ptr<httplib::Server> server;
     int port = 0;
     std::thread listening;
     std::atomic<bool> ending = false;
@@ -155,6 +186,18 @@ struct SubstituteServer::State {
 };
 
 SubstituteServer::SubstituteServer() : state_(std::make_unique<State>()) {
+    state_->server = std::make_unique<httplib::Server>();
+    Start();
+}
+
+SubstituteServer::SubstituteServer(Secure) : state_(std::make_unique<State>()) {
+    const Certificate own;
+    state_->certificate = own.text;
+    state_->server = std::make_unique<httplib::SSLServer>(own.paper.get(), own.key.get());
+    Start();
+}
+
+void SubstituteServer::Start() {
     On("login.php", [users = 100](const Asked& asked) mutable {
         const std::string id = asked["userid"].empty() ? std::to_string(++users) : asked["userid"];
         return Reply::Ok(asked["ver"] + "\n" + NOW + "\n" + id + "\n123456" + id + "\n1");
@@ -171,22 +214,25 @@ SubstituteServer::SubstituteServer() : state_(std::make_unique<State>()) {
     const auto serve = [&state](const httplib::Request& request, httplib::Response& response) {
         state.Send(state.Answer(Understand(request)), response);
     };
-    state.server.Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1);
-    state.port = state.server.bind_to_any_port("127.0.0.1");
+    state.server->Get(".*", serve).Post(".*", serve).set_keep_alive_max_count(1);
+    state.port = state.server->bind_to_any_port("127.0.0.1");
     if (state.port < 0) throw std::runtime_error("no port for the substitute server");
-    state.listening = std::thread([&state] { state.server.listen_after_bind(); });
-    while (!state.server.is_running()) std::this_thread::yield();
+    state.listening = std::thread([&state] { state.server->listen_after_bind(); });
+    while (!state.server->is_running()) std::this_thread::yield();
 }
 
 SubstituteServer::~SubstituteServer() {
     state_->ending = true;
-    state_->server.stop();
+    state_->server->stop();
     state_->listening.join();
 }
 
 std::string SubstituteServer::Url() const {
-    return "http://127.0.0.1:" + std::to_string(state_->port);
+    return (state_->certificate.empty() ? "http" : "https") + std::string("://127.0.0.1:") +
+           std::to_string(state_->port);
 }
+
+const std::string& SubstituteServer::CertificateText() const { return state_->certificate; }
 
 std::string SubstituteServer::Settings() const {
     std::string text = KEYS;

@@ -40,10 +40,14 @@ public:
     /// It knows login, time, version, counters, batches, push ids, the app list and the currency log. Any
     /// request whose digests are wrong is refused.
     SubstituteServer();
+    /// Over TLS, with a certificate that it has signed itself, for the number of its address alone.
+    struct Secure {};
+    explicit SubstituteServer(Secure);
     ~SubstituteServer();
 
-    std::string Url() const;       // "http://127.0.0.1:port"
-    std::string Settings() const;  // a "servers.txt" that leads every request here
+    std::string Url() const;                     // "http://127.0.0.1:port"
+    const std::string& CertificateText() const;  // for clients that are to trust it
+    std::string Settings() const;                // a "servers.txt" that leads every request here
 
     void On(const std::string& script, Script answer);  // "": whatever has no answer of its own
     void On(const std::string& script, const Reply& reply);
@@ -57,6 +61,8 @@ public:
     int Waiting() const;                // clients who still hope for a silent reply
 
 private:
+    void Start();
+
     struct State;
     const std::unique_ptr<State> state_;
 };
