@@ -191,8 +191,8 @@ void TrackChoice(const std::string& name, bool builtIn, bool own) {
 
 bool Language::SetLanguagePack(std::optional<std::string> name,
                                const std::optional<host::Bytes>& data, bool save) {
-    Log::Info("SetLanguagePack[" + name.value_or("null") + "]");
     const std::string pack = name.value_or("");
+    Log::Info("SetLanguagePack[" + (name ? Http::WithoutQuery(pack) : "null") + "]");
     const bool builtIn = pack == TOVAN_JAPANESE || pack == TOVAN_ENGLISH;
     const bool own = !pack.empty() && !builtIn && !IsPackaged(pack);
     std::string failure;

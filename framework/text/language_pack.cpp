@@ -81,6 +81,11 @@ PackTemplate::PackTemplate(const std::string& text) {
     }
 }
 
+int32_t PackTemplate::End() const {
+    constexpr int32_t ROOM = 512;
+    return numbers_.empty() ? 0 : (numbers_.rbegin()->first / ROOM + 1) * ROOM;
+}
+
 LangPackRecord* PackTemplate::Find(int32_t id) const {
     auto found = numbers_.find(id);
     return found == numbers_.end() ? nullptr : found->second;
@@ -128,24 +133,33 @@ std::optional<int32_t> PackRecordNumber(std::string_view key) {
 
 std::string EvaluatePackFormula(std::string_view formula,
                                 const std::function<const std::string*(int32_t id)>& text) {
+    auto number = [](std::string_view argument) {
+        try {
+            return JInteger::ParseInt(argument);
+        } catch (const NumberFormatException&) {
+            throw IOException("MID needs a text, a start and perhaps a length, as in MID(#12,1,3)");
+        }
+    };
     // MID(source,start,length): a part of a text; starts count from 1, or back from the end when
     // negative.
     auto middle = [&](std::string_view arguments) {
         std::string source(StringUtil::Trim(Cut(arguments, ",")));
         size_t sign = source.find('#');
         if (sign != source.npos) {
-            std::string_view number = std::string_view(source).substr(sign);
-            number = number.substr(0, number.find_first_not_of(DIGITS, 1));
-            if (auto id = PackRecordNumber(number))
+            std::string_view key = std::string_view(source).substr(sign);
+            key = key.substr(0, key.find_first_not_of(DIGITS, 1));
+            if (auto id = PackRecordNumber(key))
                 if (const std::string* known = text(*id)) source = *known;
         }
         const int32_t length = StringEx::Length(source);
         std::string_view from = StringUtil::Trim(Cut(arguments, ",")),
                          count = StringUtil::Trim(arguments);
-        const int32_t start = JInteger::ParseInt(from) + (from.starts_with('-') ? length : -1);
+        const int32_t start = number(from) + (from.starts_with('-') ? length : -1);
         int32_t end = length;
-        if (!count.empty())
-            end = JInteger::ParseInt(count) + (count.starts_with('-') ? length : start);
+        if (!count.empty()) end = number(count) + (count.starts_with('-') ? length : start);
+        if (start < 0 || end < start || end > length)
+            throw IOException("MID reaches beyond its text, which has " + std::to_string(length) +
+                              " letters");
         return StringEx::SubstringJ(source, start, end);
     };
 
@@ -200,7 +214,7 @@ void LanguagePack::ReadHeader(std::string_view key, std::string_view value) {
         size_t digits = std::min(value.find_first_of(DIGITS), value.size());
         std::string_view number = value.substr(digits);
         number = number.substr(0, number.find_first_not_of(DIGITS));
-        application = number.empty() ? -1 : JInteger::ParseInt(number);
+        application = PackRecordNumber("#" + std::string(number)).value_or(-1);
     }
     if (key != "@scale") return;
     value = StringUtil::Trim(value);
@@ -226,8 +240,8 @@ void LanguagePack::ReadFile(const std::string& file) {
         if (key.starts_with('@')) {
             ReadHeader(key, value);
         } else if (auto id = PackRecordNumber(key)) {
-            if (records_->Records().empty() || *id > records_->Records().rbegin()->first)
-                throw IOException(std::string(key) + ": the game has no such text");
+            if (*id >= records_->End())
+                throw IOException("Row " + std::string(key) + ": the game has no such text");
             record = records_->Find(*id);
             if (!record) return true;
             const std::string& source = record->From.front();
@@ -255,7 +269,12 @@ void LanguagePack::Resolve() {
                 if (const LangPackRecord* found = records_->Find(*other)) record->To = found->To;
                 break;
             }
-            text = EvaluatePackFormula(text, first);
+            try {
+                text = EvaluatePackFormula(text, first);
+            } catch (const IOException& error) {
+                throw IOException("Row #" + StringUtil::FormatString(id, 5, '0') + ": " +
+                                  error.what());
+            }
         }
     }
 }

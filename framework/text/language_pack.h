@@ -49,6 +49,9 @@ public:
     explicit PackTemplate(const std::string& text);
 
     LangPackRecord* Find(int32_t id) const;  // null: none
+    /// No pack of this game has this number or one above. Some behind the last text are left to later releases, whose
+    /// packs can then be read, too.
+    int32_t End() const;
     const std::map<int32_t, LangPackRecord*>& Records() const { return numbers_; }
     const std::vector<std::unique_ptr<LangPackRecord>>& All() const { return records_; }
     /// In the template's order.

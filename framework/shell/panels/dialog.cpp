@@ -39,10 +39,8 @@ void Dialog::SetFont(const Font& font) { font_ = std::make_shared<Font>(font); }
 Font Dialog::GetFont() const { return font_ ? *font_ : Font(); }
 
 void Dialog::SetText(const std::string& msg) {
-    Array<std::string> parts = StringUtil::Split(msg, "\t");
-    std::string text = parts.Length() > 0 ? Language::TranslateText(parts[0], true) : "";
+    const std::string text = StringUtil::Replace(Language::TranslateText(msg, true), "\t", " ");
     msg_ = StringUtil::Replace(text, "<br>", "\n");
-    url_ = parts.Length() > 1 ? std::optional(parts[1]) : std::nullopt;
 }
 
 std::string Dialog::JoinLabels() const {

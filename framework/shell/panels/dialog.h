@@ -38,8 +38,10 @@ public:
 
     Dialog(int type, const std::string& title);
 
-    /// "<br>" begins a new line. What follows a tab is an address that opens on OK or Yes.
+    /// "<br>" begins a new line.
     void SetText(const std::string& msg);
+    /// The address opens on OK or Yes. It never comes out of the text, which may quote a file or a server.
+    void SetLink(std::string address) { url_ = std::move(address); }
     void SetButtons(std::vector<std::string> labels) { cmds_ = std::move(labels); }
     // The look of a box is not the caller's to choose: font and background are only kept for him.
     void SetFont(const Font& font);

@@ -113,7 +113,7 @@ void SpForm::UpdateList() {
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         const Command& row = commands_[select_];
         if (row.id == SHOW_ERROR) {
-            Tell("ｴﾗｰ", Replace(*text_, "\t", " "));  // behind a tab the box expects an address
+            Tell("ｴﾗｰ", *text_);
         } else if (row.usable) {
             ShowDialog(row.question);
         }

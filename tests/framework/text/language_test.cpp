@@ -131,7 +131,7 @@ TEST_F(LanguageTest, LanguagesThatAreSwitchedOffAreNotOffered) {
 
 TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     WriteArchive("language.dat", {{"ko.csv", KOREAN},
-                                  {"broken.csv", Header("ko-XX") + "#1,새 검\n#99,없는 글\n"},
+                                  {"broken.csv", Header("ko-XX") + "#1,새 검\n#999,없는 글\n"},
                                   {"config.inf", "[language settings]\ncode = ko\nflag = switch"}});
     Start({"ja", "JP"});
     EXPECT_FALSE(Language::SetLanguagePack("broken.csv", std::nullopt, true));
@@ -155,7 +155,7 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     expectKorean();
     EXPECT_FALSE(Language::SetLanguagePack("broken.csv", std::nullopt, true));
     expectKorean();
-    EXPECT_NE(host.log().find("broken.csv: #99: the game has no such text"), std::string::npos);
+    EXPECT_NE(host.log().find("broken.csv: Row #999: the game has no such text"), std::string::npos);
 
     Start({"ja", "JP"});  // the choice was kept
     expectKorean();
@@ -304,7 +304,14 @@ TEST(LanguagePackTest, FormulasTakePartsOfOtherTexts) {
     for (auto [formula, result] : cases)
         EXPECT_EQ(EvaluatePackFormula(formula, text), result) << formula;
     for (const char* wrong : {"=MID(#12)", "=MID(#12,x)", "=MID(#12,9)", "=MID(#12,1,99)"})
-        EXPECT_THROW(EvaluatePackFormula(wrong, text), Exception) << wrong;
+        EXPECT_THROW(EvaluatePackFormula(wrong, text), IOException) << wrong;
+    try {
+        LanguagePack(std::make_unique<PackTemplate>("1,text,0-0,a"),
+                     {"\"#1\",\"=MID(#2,x\thttp://example.org/a#)\""});
+        ADD_FAILURE();
+    } catch (const IOException& error) {
+        EXPECT_TRUE(std::string_view(error.what()).starts_with("Row #00001: MID needs"));
+    }
 
     const std::string grown(10000, 'a');  // rows that each double the one before
     EXPECT_THROW(EvaluatePackFormula("=MID(#1,1,)MID(#1,1,)", [&](int32_t) { return &grown; }),
@@ -314,11 +321,12 @@ TEST(LanguagePackTest, FormulasTakePartsOfOtherTexts) {
 TEST(LanguagePackTest, HostileNumbersAreRefused) {
     EXPECT_THROW(PackTemplate("2000000000,text,0-1,a"), IOException);
     EXPECT_THROW(PackTemplate("-1,text,0-1,a"), IOException);
-    for (const char* pack : {"#2000000000,a", "#99999999999999999999,a", "#2,a"})
+    for (const char* pack : {"#2000000000,a", "#99999999999999999999,a", "#512,a"})
         EXPECT_THROW(
             LanguagePack(std::make_unique<PackTemplate>("1,text,2000000000-2000000000,a"), {pack}),
             IOException);
-    LanguagePack gap(std::make_unique<PackTemplate>("1,text,0-0,a\n,,,\n,,,c\n"), {"#1,x"});
+    LanguagePack gap(std::make_unique<PackTemplate>("1,text,0-0,a\n,,,\n,,,c\n"),
+                     {"#1,x\n#2,a later release's\n,text\n"});
     EXPECT_EQ(gap.Convert("text", {}, "a\t\tc\td"), "x\td");  // an empty part counts, too
     LanguagePack far(std::make_unique<PackTemplate>("1,text,0-2000000000,a"), {"#1,b"});
     EXPECT_EQ(far.Convert("text", {}, "a\tb"), "a\tb");

@@ -70,7 +70,8 @@ TEST(LanguageChoice, APackArrivesAndNoBadOneTakesItsPlace) {
     server.On("ru.csv", Reply{pack});
     server.On("page.html", Reply{"<html>Hello, world</html>"});
     server.On("huge.csv", Reply{pack + std::string(4 << 20, ' ')});
-    server.On("unfit.csv", Reply{pack + "#999999,x"});
+    // What the message quotes of it must not become a link of the message.
+    server.On("unfit.csv", Reply{pack + "\"#1\",\"=MID(#2,x\thttp://example.org/a#)\""});
     const std::string reading = Steps({"do translate スタート", "do translate 終了",
                                        "do translate ばどりん村", "do translate 戻る"},
                                       0);
@@ -89,7 +90,9 @@ TEST(LanguageChoice, APackArrivesAndNoBadOneTakesItsPlace) {
     EXPECT_EQ(run.code, 0) << run.log;
     EXPECT_EQ(run.lines("panel").size(), bad.size() + 2) << run.log;
     EXPECT_EQ(std::ranges::count(run.lines("dump"), run.lines("dump").at(1)), std::ssize(bad));
-    EXPECT_EQ(run.lines("box").size(), 1u);
+    ASSERT_EQ(run.lines("box").size(), 1u);
+    EXPECT_NE(run.lines("box")[0].find("Row #00001: MID needs"), std::string::npos) << run.log;
+    EXPECT_TRUE(run.lines("browse").empty());
     EXPECT_EQ(run.lines("reads"), russian);
     EXPECT_EQ(Read(device.data / "files/pellwick/vadrin/_custom_lang_pack.csv"), pack);
 }

@@ -47,18 +47,19 @@ TEST(Panels, ABoxWaitsForItsAnswer) {
         form->onUpdate = [&form] {
             for (int i = 0; i < 3; ++i) {
                 Dialog dialog(Dialog::DIALOG_YESNO, "確認");
-                dialog.SetText("一行目<br>二行目\thttps://example.org/");
+                dialog.SetText("一行目<br>二行目\thttps://example.com/");  // text is never a link
+                if (i > 0) dialog.SetLink("https://example.org/");
                 Say(std::to_string(dialog.Show()));
             }
             form->Pop();
         };
         app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
-        Play(app, {}, "1 answer 4\n1 answer 8\n");
+        Play(app, {}, "1 answer 4\n1 answer 4\n1 answer 8\n");
         SayLogged("browse");
         return 0;
     });
     EXPECT_EQ(outcome.said,
-              "A.Init / A.Update / 4 / 8 / -1 / A.Finish / browse https://example.org/");
+              "A.Init / A.Update / 4 / 4 / 8 / A.Finish / browse https://example.org/");
 }
 
 TEST(Panels, TheButtonsOfABoxSpeakTheLanguageOfTheGame) {
