@@ -42,6 +42,9 @@ void ImageAtlas::SetHint(std::string_view data) {
         for (int left = number(lines[line++]); left > 0; --left) {
             const Array<std::string> point = StringUtil::Split(lines[line++], ",");
             heightMap.push_back({number(point[0]), number(point[1])});
+            const auto [x, y] = heightMap.back();
+            if (x < 0 || x >= imgAtlas_->GetWidth() || y < 0 || y > imgAtlas_->GetHeight() + MARGIN)
+                throw IllegalArgumentException("a column beyond the page");
         }
         for (int left = number(lines[line++]); left > 0; --left) {
             const Array<std::string> place = StringUtil::Split(lines[line++], ",");

@@ -174,7 +174,8 @@ void Image::Release() {
 void Image::Dispose() {
     if (isDisposed_) return;
     isDisposed_ = true;
-    if (wasDecoded_) {
+    // Whatever was drawn has a material, even if nobody could decode it.
+    if (wasDecoded_ || checkCount_ != 0) {
         Upcalls::Get().onMain([&] {
             Unlist();
             MaterialManager::GetInstance().Forget(*this);

@@ -63,6 +63,7 @@ const std::shared_ptr<Material>& MaterialManager::FindOrMake(Image* image, Match
         material->NotAccessFrame = 0;
         return material;
     }
+    if (image) image->MarkUsed();  // it tells the manager when it ends
     return materials.emplace_back(make());
 }
 

@@ -112,8 +112,13 @@ TEST_F(Atlas, GroupSpillsOverAndStaysWhole) {
         EXPECT_EQ(PlaceOf(Ref<Image>(std::shared_ptr<Image>(std::shared_ptr<void>(), again[i]))),
                   places[i]);
     ExpectSameOnScreen(images);
-    for (const char* damaged : {"", "x", "3\n1,1", "0\n1\nname,0,0,4000,1", "0\n1\nname"})
+    for (const char* damaged :
+         {"", "x", "3\n1,1", "0\n1\nname,0,0,4000,1", "0\n1\nname", "1\n-9,-9\n0"}) {
         manager_.GetAtlas(1)->SetHint(damaged);  // logged, and forgotten
+        const Ref<Image> next = Make(1, 10, 10);
+        next->SetImageAtlasId(1);
+        EXPECT_EQ(PlaceOf(next), (std::array{0, 0})) << damaged;
+    }
 }
 
 TEST_F(Atlas, PackingAnewLeavesOutWhatHasNoPixelsNow) {

@@ -375,6 +375,13 @@ TEST_F(Images, DisposedPicturesTakeTheirMaterialsAlong) {
         EXPECT_EQ(At(5, 5), i % 2 ? 0xFF0000 : 0x00FF00);
         EXPECT_EQ(At(25, 5), 0);
     }
+    // Also one that nobody could decode.
+    MaterialManager& materials = MaterialManager::GetInstance();
+    auto broken = MakeRef<Image>("missing.png", Image::Format::Default, Image::Filter::Default);
+    const std::shared_ptr<Material> material = materials.GetMaterial(0, broken.Get(), 0, 0);
+    broken = nullptr;
+    EXPECT_TRUE(material->IsDisposed());
+    EXPECT_EQ(material->Use(), nullptr);
 }
 
 }  // namespace
