@@ -93,6 +93,7 @@ public:
     void endFrame() override { app_->endFrame(); }
     void pause(bool paused) override { app_->pause(paused); }
     void focus(bool focused) override { app_->focus(focused); }
+    void refocus() override { app_->refocus(); }
     void quit() override { app_->quit(); }
     int drain() override { return app_->drain(); }
     void command(host::Str line) override { app_->command(line); }

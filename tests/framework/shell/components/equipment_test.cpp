@@ -347,6 +347,10 @@ struct Purse : plugin::IContainerPlugin, plugin::IRootPlugin {
     bool UseCoin(int32_t) override { return false; }
 };
 
+struct Refocused : Application {
+    void refocus() override { Say("refocused"); }
+};
+
 /// An application that saves a record of one byte more at every start, and boots `next` in its second frame.
 Assembly Module(const std::string& name, const std::string& next, Array<int>& statics) {
     Assembly module;
@@ -354,7 +358,7 @@ Assembly Module(const std::string& name, const std::string& next, Array<int>& st
     module.AddStaticField(statics);
     module.RootPlugin = [] { return std::make_unique<Purse>(); };
     module.Main = [next, &statics] {
-        auto app = std::make_unique<Application>();
+        auto app = std::make_unique<Refocused>();
         app->onCreate = [&forms = app->forms, &statics] {
             forms.ChangeCurrentForm(MakeRef<ProbeForm>(""));
             Bytes record = RecordStore::ReadRecord(0, 0);
@@ -387,10 +391,10 @@ TEST(Container, ApplicationsTakeTurnsWithTheirOwnFoldersAndFreshStatics) {
         Array<int> ofRoot{10}, ofChild{20};
         ApplicationManager::Register(Module(ApplicationManager::ROOT_NAME, "Child", ofRoot));
         ApplicationManager::Register(Module("Child", "", ofChild));
-        return Play(ApplicationManager::Run, {"--size", "240x240", "--frames", "8"});
+        return Play(ApplicationManager::Run, {"--size", "240x240", "--frames", "8"}, "1 refocus\n");
     });
     EXPECT_EQ(outcome.said,
-              "Root static 10 saved 0 arg 0 / Child static 20 saved 0 arg 5 / "
+              "Root static 10 saved 0 arg 0 / refocused / Child static 20 saved 0 arg 5 / "
               "Root static 10 saved 1 arg 5 / Child static 20 saved 1 arg 5");
     EXPECT_EQ(outcome.code, 0);
 }
