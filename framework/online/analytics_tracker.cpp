@@ -104,9 +104,8 @@ std::optional<std::string> NextUrl() {
 
 /// True: the hit is done with.
 bool Send(const std::string& url) {
-    // Made by a build without a server. It can never arrive, and must not hold up those that can.
-    if (url.starts_with(ServerSettings::BaseUrl("")))
-        return !ServerSettings::Get().analyticsHost.empty();
+    // Made without a server. It can never arrive, and must not hold up those that can.
+    if (url.starts_with(ServerSettings::BaseUrl(""))) return true;
     return PassOver([&url] { HttpObject(/*retry=*/false).Connect(url, std::nullopt, false); });
 }
 
@@ -140,9 +139,11 @@ void AnalyticsTracker::Setup() {
 void AnalyticsTracker::TrackPageView(bool packageName, const std::string& id,
                                      const std::vector<std::string>& p) {
     if (!isSetup) return;
-    Hit hit{.Url = HitUrl(id, PagePath(packageName, p)), .Date = ClockTime::GetTime()};
-    queue->hits.push_back(std::move(hit));
-    Save();
+    if (!ServerSettings::Get().analyticsHost.empty()) {
+        Hit hit{.Url = HitUrl(id, PagePath(packageName, p)), .Date = ClockTime::GetTime()};
+        queue->hits.push_back(std::move(hit));
+    }
+    Save();  // also without a hit: the next start is not the first
 }
 
 void AnalyticsTracker::DispatchPageView() {
@@ -159,7 +160,7 @@ void AnalyticsTracker::Save() {
     PassOver([] {
         OnMain([] {
             PlayerPrefs::SetString(ANALYTICS_KEY, WriteHits());
-            // Hits that can never arrive are not worth a wait for the disk at every start.
+            // Without a server there is nothing worth a wait for the disk at every start.
             if (!ServerSettings::Get().analyticsHost.empty()) PlayerPrefs::Save();
         });
     });

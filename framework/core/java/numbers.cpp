@@ -16,7 +16,8 @@ T Parse(std::string_view text, How... how) {
     T value{};
     auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), value, how...);
     if (error != std::errc() || end != rest.data() + rest.size()) {
-        throw NumberFormatException("no number: \"" + std::string(text.substr(0, 40)) + "\"");
+        throw NumberFormatException(
+            "no number");  // without the text, which may be a server's or an id
     }
     return value;
 }
@@ -31,7 +32,7 @@ int64_t JLong::ParseLong(std::string_view text) { return Parse<int64_t>(text, 10
 
 float JFloat::ParseFloat(std::string_view text) {
     auto value = Parse<float>(text);
-    if (!std::isfinite(value)) throw NumberFormatException("no number: " + std::string(text));
+    if (!std::isfinite(value)) throw NumberFormatException("no number");
     return value;
 }
 

@@ -72,15 +72,9 @@ void TovanBase::ReportLogin(int tasksDone) {
 /// Nothing is taken from a reply that isn't whole.
 void TovanBase::ReadLogin(const std::vector<std::string>& lines) {
     if (lines.size() <= PACKAGE_ID) throw IOException("the login's reply ends early");
-    int32_t version, package;
-    int64_t time;
-    try {
-        version = JInteger::ParseInt(lines[VERSION]);
-        time = JLong::ParseLong(lines[TIME]);
-        package = JInteger::ParseInt(lines[PACKAGE_ID]);
-    } catch (const NumberFormatException&) {  // whose message might quote an id
-        throw NumberFormatException("the login's reply makes no sense");
-    }
+    const int32_t version = JInteger::ParseInt(lines[VERSION]);
+    const int64_t time = JLong::ParseLong(lines[TIME]);
+    const int32_t package = JInteger::ParseInt(lines[PACKAGE_ID]);
     latestVersion_ = version;
     pkgId_ = package;
     ClockTime::SetTime(time, CLOCK_TICK);

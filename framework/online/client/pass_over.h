@@ -18,9 +18,9 @@ bool PassOver(Work work) {
     try {
         work();
         return true;
-    } catch (const InterruptedException&) { throw; } catch (const NumberFormatException&) {
-        Log::Info("NumberFormatException");  // its message would quote a reply or an id
-    } catch (const std::exception& error) { Log::Info(error); }
+    } catch (const InterruptedException&) { throw; } catch (const std::exception& error) {
+        Log::Info(error);
+    }
     return false;
 }
 

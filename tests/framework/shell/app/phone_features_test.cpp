@@ -83,37 +83,56 @@ void StoreHits(const std::string& text) {
     PlayerPrefs::SetString(AnalyticsTracker::ANALYTICS_KEY, text);
 }
 
+constexpr char NOBODY[] = "http://127.0.0.1:1";  // a server that is never there
+
 TEST(PageViews, TheFirstStartTellsWhereTheApplicationCameFrom) {
     for (const bool referred : {false, true}) {
         FakePlugin phone;
         if (referred) phone.Answer("getInstallReferrer", "a=b c");
         Perform({[referred](Stage&) -> Routine {
-            const std::string oldest = StoredHits().substr(0, StoredHits().find('\t'));
-            EXPECT_TRUE(Has(oldest, std::string("&an=vadrin&dp=%2Fnet.pellwick.vadrin%2F") +
-                                        (referred ? "referrer%2Fa%3Db%20c" : "noreferrer%2Fja-JP") +
-                                        "&z="))
-                << oldest;
-            co_return;
-        }});
+                     const std::string oldest = StoredHits().substr(0, StoredHits().find('\t'));
+                     EXPECT_TRUE(Has(
+                         oldest, std::string("&an=vadrin&dp=%2Fnet.pellwick.vadrin%2F") +
+                                     (referred ? "referrer%2Fa%3Db%20c" : "noreferrer%2Fja-JP") +
+                                     "&z="))
+                         << oldest;
+                     co_return;
+                 },
+                 [] { ServerSettings::Get().analyticsHost = NOBODY; }});
     }
 }
 
-TEST(PageViews, WithoutAServerTheyKeepTheirOrderAndADamagedLineEndsTheReading) {
+TEST(PageViews, WithoutAnswersTheyKeepTheirOrderAndADamagedLineEndsTheReading) {
+    const std::string at = NOBODY;
     struct Case {
         std::string stored, after;
     };
     for (const Case& c :
-         {Case{"1https:///a\t4\t7\nhttps:///b\t0\t8", "1https:///a\t5\t7\nhttps:///b\t0\t8"},
-          Case{"xhttps:///a\t4\t7\nhttps:///b\t0\nhttps:///z\t0\t9", "1https:///a\t4\t7"},
+         {Case{"1" + at + "/a\t4\t7\n" + at + "/b\t0\t8",
+               "1" + at + "/a\t5\t7\n" + at + "/b\t0\t8"},
+          Case{"x" + at + "/a\t4\t7\n" + at + "/b\t0\n" + at + "/z\t0\t9", "1" + at + "/a\t4\t7"},
           Case{"1", "1"}}) {
         Perform({[&c](Stage&) -> Routine {
-                     co_await Frames(2);
+                     co_await Frames(15);
                      // The choice of the language at this start follows them.
                      EXPECT_TRUE(StoredHits().starts_with(c.after)) << StoredHits();
-                     EXPECT_FALSE(Has(StoredHits(), "referrer") || Has(StoredHits(), "///z"));
+                     EXPECT_FALSE(Has(StoredHits(), "referrer") || Has(StoredHits(), "1/z"));
                  },
-                 [&c] { StoreHits(c.stored); }});
+                 [&c] {
+                     ServerSettings::Get().analyticsHost = NOBODY;
+                     StoreHits(c.stored);
+                 }});
     }
+}
+
+TEST(PageViews, WithoutAServerNoneAreKept) {
+    for (const char* stored : {"", "1https:///a\t4\t7"})
+        Perform({[](Stage&) -> Routine {
+                     AnalyticsTracker::TrackPageView(true, "id", {"a"});
+                     co_await Frames(15);
+                     EXPECT_EQ(StoredHits(), "1");
+                 },
+                 [stored] { StoreHits(stored); }});
 }
 
 TEST(PageViews, OneSenderDeliversThemInOrderAndGoesOnAtTheNextResume) {
