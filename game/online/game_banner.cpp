@@ -1,6 +1,7 @@
 #include "game/online/game_banner.h"
 
 #include "framework/bridge/ad_mob_view.h"
+#include "framework/bridge/plugin_base.h"
 #include "framework/bridge/sns_share_util.h"
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
@@ -84,7 +85,7 @@ void GameBanner::DrawPicture(Graphics& g) {
 
 void GameBanner::OnTouchEvent(TouchEvent& event) {
     if (event.type != TouchEvent::TYPE_CLICK) return;
-    if (event.component->value == FRIEND_BANNER) {
+    if (event.component->value == FRIEND_BANNER && PluginBase::CurrentActivity()) {  // a phone
         SNSShareUtil::Share(friendBanner_ + "\n" + InvitationPage() + "\n\n", "", std::nullopt);
     } else {
         Canvas::OpenBrowser(Config::URL_SITE);

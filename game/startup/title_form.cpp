@@ -254,19 +254,22 @@ void TitleForm::Draw(Graphics& g) {
     const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
     const int top = (height - 240) / 2;
     landscape_->Draw(g, width, height);
-    if (state_ == STATE_MENU) {
-        DrawDebugLines(g);
-        LanguageForm::DrawButton(
-            g, [] { FormManager::GetInstance()->ChangeCurrentForm(Game().frmBoot_); },
-            Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+    if (state_ == STATE_MENU) DrawDebugLines(g);
+    {
+        const OriginScope middle(g, (width - 240) / 2, 0);
+        DrawLogo(g, top);
+        if (star_) g.DrawString("☆", 2, 1, Graphics::TEXT_ANCHOR, Graphics::RED);
+        const Ref<SubForm> window = formMan_->GetTopForm().As<SubForm>();
+        if (state_ == STATE_MENU) {
+            DrawMenu(g, height);
+        } else if (Active() || (window && window->IsMenu())) {
+            slots_.Draw(g, top, update_, Active());
+        }
     }
-
-    const OriginScope middle(g, (width - 240) / 2, 0);
-    DrawLogo(g, top);
-    if (star_) g.DrawString("☆", 2, 1, Graphics::TEXT_ANCHOR, Graphics::RED);
-    if (state_ == STATE_MENU) return DrawMenu(g, height);
-    const Ref<SubForm> window = formMan_->GetTopForm().As<SubForm>();
-    if (Active() || (window && window->IsMenu())) slots_.Draw(g, top, update_, Active());
+    // Last: where the arrows of the slots reach as far, a finger means the globe.
+    LanguageForm::DrawButton(
+        g, [] { FormManager::GetInstance()->ChangeCurrentForm(Game().frmBoot_); },
+        Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
 }
 
 void TitleForm::DrawLogo(Graphics& g, int top) {

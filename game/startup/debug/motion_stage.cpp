@@ -24,12 +24,14 @@ int GaitFor(int motionId) {
 
 }  // namespace
 
-MotionStage::MotionStage(int chara) : fighter_(Fighter::TYPE_PLAYER, chara) {
+MotionStage::MotionStage(int chara, const Ptr<const MotionStage> before)
+    : fighter_(Fighter::TYPE_PLAYER, chara) {
     fighter_.warMode_ = true;  // he shows the very motion that is asked for
     fighter_.x_ = CHARA_X;
     fighter_.z_ = -CHARA_Y;
     mount_ = fighter_.MakeMount();
     GetCharacter().UpdateRenderInfo();
+    if (before) base_ = before->base_, action_ = before->action_;
     UpdateActionMotion();
 }
 

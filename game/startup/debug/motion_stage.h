@@ -19,7 +19,8 @@ public:
         void Choose(int entry) { index = std::max(0, list.IndexOf(entry)); }  // else the first
     };
 
-    explicit MotionStage(int chara);
+    /// He begins with the motions that were chosen for the one before, if he can do them.
+    explicit MotionStage(int chara, const Ptr<const MotionStage> before = nullptr);
 
     const Fighter& GetFighter() const { return fighter_; }
     Character& GetCharacter() const { return *fighter_.GetCharacter(); }

@@ -55,7 +55,7 @@ void MotionViewer::ListParts() {
 }
 
 void MotionViewer::ChangeActionCharacter() {
-    stage_ = MakeRef<MotionStage>(charas_.Chosen());
+    stage_ = MakeRef<MotionStage>(charas_.Chosen(), stage_);
     const Character& chara = stage_->GetCharacter();
     for (int position = 0; position < Character::EQUIP_END; ++position)
         equips_[position].Choose(chara.equip_[position]);

@@ -88,6 +88,7 @@ bool Screens::WantsSupport() {
 
 /// The last to catch what a screen throws: tell the player, keep a report, close all screens, which ends the program.
 void Main::OnFailure(const std::exception& error) {
+    host::get().window->failed = true;
     FormManager& forms = *FormManager::GetInstance();
     const std::string text = TypeNameOf(error) + ": " + error.what();
     const auto* denied = dynamic_cast<const NotPermitException*>(&error);

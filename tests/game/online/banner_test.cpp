@@ -64,9 +64,7 @@ TEST_F(Banner, ChangesAfterTwentySecondsAndLeadsToTheSite) {
         script += std::to_string(frame) + " pause 20001\n";
         script += std::to_string(frame + 1) + " do banner\n";
     }
-    // Twice, since one of two pictures in a row may be the one for friends.
-    const ScenarioResult run =
-        Play(script + "70 tap 240 820\n74 pause 20001\n76 tap 240 820\n80 quit");
+    const ScenarioResult run = Play(script + "70 tap 240 820\n74 quit");
     EXPECT_TRUE(run.lines("layout").at(0).ends_with(" 480x66@0,788"));
 
     const Lines shown = run.lines("banner");
@@ -74,9 +72,8 @@ TEST_F(Banner, ChangesAfterTwentySecondsAndLeadsToTheSite) {
     EXPECT_EQ(shown[0] + shown[1], "00");
     EXPECT_EQ(std::adjacent_find(shown.begin() + 1, shown.end()), shown.end());
     EXPECT_EQ(std::ranges::count(shown, "none"), 0);
-    EXPECT_EQ(run.log.find("browse"), run.log.find("browse", run.log.rfind("banner")));
-    ASSERT_FALSE(run.lines("browse").empty());
-    EXPECT_EQ(run.lines("browse")[0], "https://example.org/village");
+    // Also the picture for friends, which comes first: only a phone has somebody to share with.
+    EXPECT_EQ(run.lines("browse"), Lines(2, "https://example.org/village"));
 }
 
 TEST_F(Banner, ALonePictureLightsUpUnderAFingerAndBlinksAtEachChange) {

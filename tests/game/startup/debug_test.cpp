@@ -297,6 +297,16 @@ TEST(MotionStage, AnAttackLeavesTheWeaponDrawn) {
     }
 }
 
+TEST(MotionStage, TheNextCharacterGoesOnWithTheSameMotions) {
+    NewVillage();
+    MotionStage stage(A::CHARA_GENERAL);
+    while (stage.GetBaseMotions().Chosen() != A::MOTION_WALK) stage.StepBaseMotion(1);
+    stage.StepActionMotion(1);
+    const MotionStage next(A::CHARA_GUIDE, &stage);
+    EXPECT_EQ(next.GetBaseMotions().Chosen(), A::MOTION_WALK);
+    EXPECT_EQ(next.GetActionMotions().index, stage.GetActionMotions().index);
+}
+
 TEST(MotionStage, ASweepBeginsAtItsStepOfTheMotion) {
     AppData& game = NewVillage();
     MotionStage stage(A::CHARA_GENERAL);

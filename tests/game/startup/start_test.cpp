@@ -1,6 +1,7 @@
 // From launch to the title, whatever has happened to the saves and the data set before.
 
 #include "framework/media/resource_manager.h"
+#include "framework/media/sound_player.h"
 #include "framework/storage/jar_inflater.h"
 #include "game/state/app/screens.h"
 #include "host/desktop/machine.h"
@@ -111,6 +112,21 @@ TEST_F(StartTest, NothingThatHappensToTheSystemSaveHidesASavedGame) {
     }
 }
 
+TEST_F(StartTest, WhoeverHasTurnedTheSoundOffStartsInSilence) {
+    const SoundPlayer& player = *SoundPlayer::GetInstance();
+    for (const int level : {0, 3}) {
+        ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+        game->sysSave_->ints[AppData::SYSSAVEI_BGM_LEVEL] = level;
+        game->sysSave_->ints[AppData::SYSSAVEI_SE_LEVEL] = 5 - level;
+        game->SaveSystem();
+        ASSERT_EQ(Start(), AppData::FORMID_TITLE);
+        EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_BGM), level * 255 / 5);
+        EXPECT_EQ(player.IsMute(SoundPlayer::TYPE_BGM), level == 0);
+        EXPECT_EQ(player.GetVolume(SoundPlayer::TYPE_SE), (5 - level) * 255 / 5);
+        EXPECT_FALSE(player.IsMute(SoundPlayer::TYPE_SE));
+    }
+}
+
 TEST_F(StartTest, ASystemSaveOfAnotherFormIsKept) {
     ASSERT_EQ(Start(), AppData::FORMID_TITLE);
     std::filesystem::remove(SystemSave().string() + ".bad");  // of another test
@@ -203,11 +219,13 @@ TEST(Program, LeavesADataFolderToTheGameThatHasIt) {
 }
 
 TEST(Program, AFailedLoadingEndsWithItsCode) {
-    const host::Path assets = TestScreen().folder / "no_tables";
-    LinkAssets(assets);
-    std::filesystem::remove(assets / "xls.dat");
-    const ScenarioResult result = play({.options = {"--frames", "20", "--assets", assets}});
-    EXPECT_EQ(result.code, 3) << result.log;
+    for (const std::string name : {"xls.dat", "load.dat", "title.dat"}) {
+        const host::Path assets = TestScreen().folder / ("no_" + name);
+        LinkAssets(assets);
+        std::filesystem::remove(assets / name);
+        const ScenarioResult result = play({.options = {"--frames", "60", "--assets", assets}});
+        EXPECT_EQ(result.code, 3) << name << "\n" << result.log;
+    }
 }
 
 TEST(Program, MayEndWhileItLoads) {

@@ -2,6 +2,7 @@
 #include "framework/core/config.h"
 #include "host/desktop/machine.h"
 #include "tests/game/startup/launch.h"
+#include "tests/support/scenario.h"
 
 namespace vadrin {
 namespace {
@@ -29,6 +30,11 @@ TEST_F(TitleTest, LeadsToTheRecordsAndBack) {
     Press(Key::Left);
     Press(Key::Escape);
     EXPECT_EQ(Top(), AppData::FORMID_TITLE);
+}
+
+TEST(Title, ShowsTheGlobeOverTheSlotsToo) {
+    const ScenarioResult run = play({.script = "40 key Return\n50 tap 440 40\n60 quit"});
+    EXPECT_EQ(run.lines("panel").size(), 1u) << run.log;
 }
 
 TEST_F(TitleTest, AsksBeforeItEnds) {
