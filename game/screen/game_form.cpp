@@ -187,11 +187,14 @@ void GameForm::StartWarWhenArrived() {
     AddCommandChangeForm(AppData::FORMID_ACTION);
 }
 
-/// A save holds neither windows nor scenes nor the screen's commands, so the week's own waits until there are none.
+bool GameForm::IsQuiet() const {
+    return !scene_ && waitingScenes_.empty() && commands_.IsEmpty() && !commands_.IsFading();
+}
+
+/// A save doesn't hold windows, either, so the week's own waits until there are none.
 void GameForm::SaveWhenQuiet() {
     bool& due = members_->village.clock_.autoSave_;
-    if (!due || !Active() || !IsAlive() || scene_ || !waitingScenes_.empty()) return;
-    if (!commands_.IsEmpty() || commands_.IsFading()) return;
+    if (!due || !Active() || !IsAlive() || !IsQuiet()) return;
     due = false;
     try {
         apdat_->SaveGame(true);

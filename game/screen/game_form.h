@@ -103,6 +103,9 @@ public:
     /// The cursor has left him. Just after picking that is a slip, unless it is on a facility now.
     void LetGoUnlessFresh();
 
+    /// No scene and no command of the screen is under way. A save would hold neither.
+    bool IsQuiet() const;
+
     int state_ = STATE_MAIN;
     int initState_ = -1;      // to enter when the screen comes back from a war
     int frame_ = 0;           // ticks in this state

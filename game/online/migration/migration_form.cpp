@@ -11,10 +11,12 @@
 #include "framework/shell/panels/main_panel.h"
 #include "game/menus/sub_form.h"
 #include "game/online/account/login_form.h"
+#include "game/online/foreign_game.h"
 #include "game/online/migration/migration.h"
 #include "game/online/migration/transfer.h"
 #include "game/online/tovan_service.h"
 #include "game/online/tovan_text.h"
+#include "game/startup/slot_view.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
@@ -39,6 +41,18 @@ std::string Send() {
     const std::string code = Checked(std::string(StringUtil::Trim(reply)));
     TovanAccountConnect::SendTovanAccountMigData(code);
     return code;
+}
+
+/// Name and date of a village, for a text with places for both.
+std::string Describe(const SaveRecord::Summary& village) {
+    return TovanText::Plain(village.name) + "\b\t" + SlotView::DateOf(village);
+}
+
+/// In a box of the machine: the game's own window has room for two lines.
+bool Agrees(const std::string& question) {
+    Dialog box(Dialog::DIALOG_YESNO, "メッセージ");
+    box.SetText(question);
+    return box.Show() == Dialog::BUTTON_YES;
 }
 
 /// 2026/01/31 09:05:00, by the device's zone.
@@ -140,8 +154,6 @@ bool MigrationForm::Init() {
 bool MigrationForm::Update() {
     MyFormBase::Update();
     frame_ = Next(frame_);
-    const Ref<SubForm> asked = std::exchange(dialog_, nullptr);
-    if (asked && asked->result_ == 0) ThreadStart(THMODE_MIG_START);
     if (const auto code = std::exchange(*typed_, std::nullopt)) ThreadStart(THMODE_MIG_READ, *code);
 
     if (!job_) {
@@ -193,11 +205,27 @@ void MigrationForm::Fail(const Job& job) {
     Push(job.errorText.empty() ? LT(FAILED) : job.errorText);
 }
 
-/// The rest is another form's: this one goes with the village, if it lay over one.
+/// Whoever has a village to lose is asked first. Until then the server and the sender have the new one.
 void MigrationForm::Receive(const Job& job) {
+    const SaveRecord own(0, false);
+    const bool playing = apdat_->save_ && !apdat_->visiting_;
+    if (own.IsEmpty() && !playing) return Install(job);
+    std::string question = LT("「<0>」<1>が<br>届きました。", Describe(job.transfer.village));
+    if (!own.IsEmpty())
+        question +=
+            "<br>" + LT("スロット1の「<0>」<br><1>は消えます。", Describe(own.GetSummary()));
+    if (playing) question += "<br>" + LT("セーブ後の進行も失われます。");
+    if (Agrees(question + "<br>" + LT("記録と設定も入れ替わります。<br>置き換えますか？")))
+        Install(job);
+}
+
+/// The rest is another form's: this one goes with the village, if it lay over one.
+void MigrationForm::Install(const Job& job) {
+    const Ref<GameForm> village = apdat_->frmGame_;
     if (PassOver([&] { job.transfer.Install(); })) {
         formMan_->Push(CreateMigrationThread(THMODE_MIG_COMPLETE, job.code));
     } else {
+        if (apdat_->frmGame_ != village) ShowNewVillage(*this, /*isAnother=*/false);
         Push(LT(FAILED));
     }
 }
@@ -225,11 +253,26 @@ void MigrationForm::UpdateMenu() {
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
     } else if (migrationSelect_ == ROW_SEND) {
-        Push(LT("ゲームデータの移行を始めます"), SubForm::BUTTONSTR_HAI_IIE);
-        dialog_->dialogId_ = DLGID_MIG_START;
+        OfferToSend();
+    } else if (!MayLeaveVillage()) {
+        Push("里の出来事が終わるまで<br>お待ちください");
     } else {
         accountCode_&& LoginForm::IsLogined() ? OfferAccountCode() : AskForCode();
     }
+}
+
+/// Only one of the four games goes along, and afterwards this device is locked.
+void MigrationForm::OfferToSend() {
+    const SaveRecord sent(0, false);
+    if (sent.IsEmpty()) return void(Push("セーブデータがありません"));
+    std::string question = LT("「<0>」<1>を<br>送ります。", Describe(sent.GetSummary()));
+    const auto stays = [&](const SaveRecord& record) {
+        return record.GetNumber() != sent.GetNumber() && !record.IsEmpty();
+    };
+    if (apdat_->save_ || std::ranges::any_of(SaveRecord::All(), stays))
+        question += "<br>" + LT("その後の進行とスロット2は<br>ここに残り、移行後は遊べません。");
+    if (Agrees(question + "<br>" + LT("ゲームデータの移行を始めます")))
+        ThreadStart(THMODE_MIG_START);
 }
 
 void MigrationForm::OfferAccountCode() {

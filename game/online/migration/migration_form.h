@@ -22,7 +22,6 @@ public:
                          THMODE_MIG_CANCEL = 4, THMODE_MIG_STATE = 5, THMODE_MIG_ACCOUNTT = 6,
                          THMODE_MIG_COMPLETE = 7;
     static constexpr int THSTATE_RUN = 0, THSTATE_SUCCEED = 1, THSTATE_FAILURE = 2;
-    static constexpr int DLGID_MIG_START = 901;
     static constexpr int KEY_VALUE_MIGRATION_SELECT = 125 << 16;
 
     static Ref<MigrationForm> CreateMigration() { return MakeRef<MigrationForm>(); }
@@ -62,9 +61,11 @@ private:
     void Succeed(const Job& job);
     void Fail(const Job& job);
     void Receive(const Job& job);
+    void Install(const Job& job);
     void Reboot();
 
     void UpdateMenu();
+    void OfferToSend();
     void OfferAccountCode();
     void AskForCode();
 

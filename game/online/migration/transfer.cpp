@@ -9,6 +9,7 @@
 #include "framework/online/tovan_account.h"
 #include "framework/online/tovan_base.h"
 #include "framework/storage/record_store.h"
+#include "game/online/foreign_game.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/save_record.h"
@@ -36,22 +37,13 @@ bool IsSystemSave(const Property& save) {
            isVolume(AppData::SYSSAVEI_BGM_LEVEL) && isVolume(AppData::SYSSAVEI_SE_LEVEL);
 }
 
-/// No game is in play afterwards, and the tables are as the title needs them.
-Property LoadOnTrial(AppData& game, const Bytes& record) {
-    const auto tidyUp = [&game] {
-        game.BeginSession();
-        game.ResetRows();
-        game.EndSession();
-    };
-    try {
-        game.VisitGame(record);
-    } catch (...) {
-        tidyUp();
-        throw;
-    }
-    Property loaded = *game.save_;
-    tidyUp();
-    return loaded;
+SaveRecord::Summary Summarize(const Property& game) {
+    const Ints& ints = game.ints;
+    if (ints.Length() <= AppData::SAVEI_WEEK || game.strs.Length() <= AppData::SAVES_NAME ||
+        game.lngs.Length() <= AppData::SAVEL_MONEY)
+        throw IllegalFileException("no game");
+    return {ints[AppData::SAVEI_YEAR], ints[AppData::SAVEI_MONTH], ints[AppData::SAVEI_WEEK],
+            game.strs[AppData::SAVES_NAME].value_or(""), game.lngs[AppData::SAVEL_MONEY]};
 }
 
 Bytes AskAccountServer(const std::string& query) {
@@ -70,8 +62,10 @@ Bytes AskAccountServer(const std::string& query) {
 
 Transfer Transfer::OfThisDevice() {
     Transfer own{RecordStore::ReadRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE),
-                 Travelling().Read()};
+                 Travelling().Read(),
+                 {}};
     if (own.game.empty()) throw IllegalFileException("no game to send");
+    own.village = Summarize(Parse(own.game));
     return own;
 }
 
@@ -87,27 +81,38 @@ Transfer Transfer::Unpack(const Bytes& payload) try {
     Array<Bytes> blocks(2);
     for (Bytes& block : blocks) block = StreamUtil::Read(is, true).value_or(Bytes());
     if (!IsSystemSave(Parse(blocks[0]))) throw IllegalFileException("no system save");
-    Parse(blocks[1]);
-    return {blocks[0], blocks[1]};
+    return {blocks[0], blocks[1], Summarize(Parse(blocks[1]))};
 } catch (const Exception& error) { throw IllegalFileException(error.Message()); }
 
 void Transfer::Install() const {
     AppData& app = Game();
-    if (app.save_) {
-        app.SaveGame(true);
-        FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
-        app.EndSession();
-    }
-    const Property village = LoadOnTrial(app, game);
-    Travelling().Write(game);
+    const bool wasPlaying = app.save_ != nullptr;
+    EnterForeignGame(game, [this] { Write(); });
+    if (wasPlaying) FormManager::GetInstance()->ChangeCurrentForm(app.frmTitle_);
+    app.EndSession();    // which reads the new system save
+    app.BeginSession();  // for the title, which shows people out of the tables
+    app.ResetRows();
+    app.EndSession();
+}
 
-    const Ref<Property> own = app.sysSave_;
-    app.InitSystemSaveData();
-    app.sysSave_->Load(system);
-    app.FitMetCharacters();  // the title reads them before the restart, and the sender may be older
-    for (const SaveRecord& record : SaveRecord::All()) record.CopySummary(*own);
-    Travelling().SetSummary(village);
-    app.SaveSystem();
+/// Both records or none.
+void Transfer::Write() const {
+    AppData& app = Game();
+    Bytes replaced;
+    PassOver([&] { replaced = Travelling().Read(); });  // it may be damaged
+    Travelling().Write(game);
+    try {
+        const Property own = *app.sysSave_;
+        app.InitSystemSaveData();
+        app.sysSave_->Load(system);
+        for (const SaveRecord& record : SaveRecord::All()) record.CopySummary(own);
+        Travelling().SetSummary(*app.save_);
+        RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE,
+                                 app.sysSave_->ToByteArray());
+    } catch (const std::exception&) {
+        Travelling().Write(replaced);
+        throw;
+    }
 }
 
 bool Transfer::IsDataCode(const std::string& code) {

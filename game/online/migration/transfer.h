@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/names.h"
+#include "game/state/saves/save_record.h"
 
 namespace vadrin::online {
 
@@ -11,17 +12,22 @@ namespace vadrin::online {
 /// IllegalFileException.
 struct Transfer {
     Bytes system, game;
+    SaveRecord::Summary village;  // of the game, by what its record says
 
     static Transfer OfThisDevice();
     Bytes Pack() const;
     /// Two records that can be read; whatever blocks follow are dropped.
     static Transfer Unpack(const Bytes& payload);
 
-    /// Main thread. Loads the game on trial, and only then writes both. For that a village in play is
-    /// saved automatically and makes way for the title. The device keeps its other three games.
+    /// Main thread. Tries the game, and only then writes both records; a village in play then makes way for the title.
+    /// When it throws, nothing is written, and that village goes on, see EnterForeignGame. The device keeps its other
+    /// three games.
     void Install() const;
 
     static bool IsDataCode(const std::string& code);  // some signs, and no blank among them
+
+private:
+    void Write() const;
 };
 
 /// With it a new device of a linked player needs no code typed. Both requests block; without a linked

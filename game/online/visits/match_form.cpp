@@ -7,6 +7,7 @@
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/sub_form.h"
 #include "game/online/connect_form.h"
+#include "game/online/foreign_game.h"
 #include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
 #include "game/screen/game_form.h"
@@ -72,23 +73,13 @@ void MatchForm::FetchRanking() {
 }
 
 void MatchForm::Visit(const UserRecord& village) {
+    if (!MayLeaveVillage()) return void(Push("里の出来事が終わるまで<br>お待ちください"));
     ThreadStart([this, friendId = village.friendId_, number = village.number_]() -> Job::Then {
         return [this, save = villages::Download(friendId, number)] {
             villages::Enter(save);
             Pop();
         };
     });
-}
-
-/// All that lay below this form belongs to a session that is gone. Its stories don't go on in another village.
-void MatchForm::ShowNewVillage(bool isAnother) {
-    for (int i = 0; i < formMan_->GetFormsNum(); ++i) {
-        const Ref<FormBase> form = formMan_->GetForm(i);
-        if (const auto window = form.As<SubForm>(); window && isAnother)
-            window->delayEvent_ = nullptr;
-        if (form.Get() != this) formMan_->Pop(form.Get());
-    }
-    formMan_->Push(nullptr, apdat_->frmGame_, true);
 }
 
 // ---- A frame
@@ -106,7 +97,7 @@ bool MatchForm::Update() {
     const Ref<GameForm> village = apdat_->frmGame_;
     const Job::State state = job_.Collect();
     if (state == Job::THSTATE_RUN) return true;
-    if (apdat_->frmGame_ != village) ShowNewVillage(state == Job::THSTATE_SUCCESS);
+    if (apdat_->frmGame_ != village) ShowNewVillage(*this, state == Job::THSTATE_SUCCESS);
     if (state == Job::THSTATE_FAILURE) {
         Push(job_.GetError());
         if (type_ == TYPE_RANKING) Pop();

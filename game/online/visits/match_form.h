@@ -35,7 +35,6 @@ private:
     void Refresh();
     void FetchRanking();
     void Visit(const UserRecord& village);
-    void ShowNewVillage(bool isAnother);
     void Key();
     void ShowSoftLabels();
 

@@ -1,11 +1,12 @@
 #include "game/online/visits/villages.h"
 
 #include "framework/core/java/numbers.h"
+#include "framework/media/image.h"
 #include "framework/online/client/pass_over.h"
 #include "framework/online/game_data/game_data.h"
 #include "framework/online/tovan_base.h"
+#include "game/online/foreign_game.h"
 #include "game/online/tovan_text.h"
-#include "game/screen/game_form.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/save_record.h"
 #include "game/village/map.h"
@@ -19,6 +20,8 @@ using namespace tovan::orrin::system::game_data;
 // Columns of a village's row
 constexpr char YEAR[] = "v0", VISITORS[] = "v1", VILLAGE[] = "s0", PROGRESS[] = "s1",
                THUMBNAIL[] = "d0", SAVE[] = "d1", COUNTRY[] = "country", PLAYER[] = "t_user.name";
+
+constexpr int LARGEST_THUMBNAIL = 512;  // pixels; the game's own has 48
 
 std::string PlainText(const GameDataRecord& row, const char* column, const char* otherwise = "") {
     return TovanText::Plain(row.GetString(column).value_or(otherwise));
@@ -45,11 +48,24 @@ UserRecord ReadOffer(const GameDataRecord& row) {
     village.money_ = JLong::ParseLong(progress[3]);
     village.country_ = PlainText(row, COUNTRY);
     village.thumbnail_ = row.GetData(THUMBNAIL).value_or(Bytes());
+    const auto [width, height] = Image::GetAreaSize(village.thumbnail_);
+    if (std::max(width, height) > LARGEST_THUMBNAIL) village.thumbnail_.clear();
     return village;
 }
 
-/// The windows of the game lay out its names, tags and all.
-void MakeNamesPlain(AppData& game) {
+/// The game colours some words of its notices.
+void RemoveColors(std::string& text) {
+    for (const char* tag : {"<co=", "</co"}) {
+        for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at)) {
+            const size_t end = text.find('>', at);
+            if (end == text.npos) break;
+            text.erase(at, end + 1 - at);
+        }
+    }
+}
+
+/// The windows of the game lay out its names and the texts that wait in it, tags and all.
+void MakeTextsPlain(AppData& game) {
     auto tame = [](std::string& name) {
         if (name.find_first_of("<>\t\n") != name.npos) name = TovanText::Plain(name) + '\b';
     };
@@ -60,6 +76,18 @@ void MakeNamesPlain(AppData& game) {
     for (Character& chara : game.characters_) tame(chara.name_), tame(chara.omit_);
     for (LordData& lord : game.lordData_) tame(lord.name_), tame(lord.fname_), tame(lord.gname_);
     for (const Ptr<Building> building : game.map_->buildings_) tame(building->name_);
+    for (DelayEvent& parked : game.delayEvents_) {
+        Array<std::string> arguments = StringUtil::Split(parked.args_, "\t");
+        parked.args_.clear();
+        for (std::string& argument : arguments) {
+            tame(argument);
+            parked.args_ += (&argument == &arguments[0] ? "" : "\t") + argument;
+        }
+    }
+    for (PopupScript& popup : game.notices_.popupScriptBuffer_) {
+        RemoveColors(popup.text);
+        tame(popup.text);
+    }
 }
 
 }  // namespace
@@ -128,20 +156,8 @@ Bytes Download(int32_t friendId, int32_t number) {
 
 void Enter(const Bytes& save) {
     AppData& game = Game();
-    const Bytes before = game.PackGame();
-    const bool wasVisiting = game.visiting_;
-    game.frmGame_ = nullptr;  // or a refusal would lead to the title
-    std::exception_ptr refusal;
-    try {
-        game.VisitGame(save);
-        MakeNamesPlain(game);
-    } catch (const std::exception&) {
-        refusal = std::current_exception();
-        game.VisitGame(before);
-        game.visiting_ = wasVisiting;
-    }
-    game.frmGame_ = MakeRef<GameForm>();
-    if (refusal) std::rethrow_exception(refusal);
+    game.SaveGame(true);  // unless this is a visit already
+    EnterForeignGame(save, [&game] { MakeTextsPlain(game); });
 }
 
 }  // namespace vadrin::online::villages

@@ -34,8 +34,8 @@ std::array<UserRecords, 2> Rank();  // the best, and the player's own
 /// Counts as a visit, and gives the save.
 Bytes Download(int32_t friendId, int32_t number);
 
-/// Main thread: the save becomes the game in play, as a visit, and frmGame_ is a new screen for it.
-/// One that is refused throws; then the same holds for the game that was in play.
+/// Main thread: saves the player's own game automatically, then see EnterForeignGame. When either throws, that game
+/// goes on.
 void Enter(const Bytes& save);
 
 }  // namespace villages

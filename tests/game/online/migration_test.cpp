@@ -24,7 +24,7 @@ constexpr int64_t SENT_AT = 1767225600;
 // Scripts. The menu is up from frame 40 on.
 const std::string START = "30 do start\n", MENU = START + "38 do migration\n";
 const std::string VILLAGE = "24 do new\n26 do money 54321\n27 do saveall\n";
-const std::string SEND = "44 key Return\n50 key Return\n", TO_RECEIVE = "42 key Down\n";
+const std::string SEND = "50 answer 4\n50 key Return\n", TO_RECEIVE = "42 key Down\n";
 
 std::string At(int frame, const std::string& line) {
     return std::to_string(frame) + " " + line + "\n";
@@ -45,6 +45,13 @@ std::string FileOf(const Device& device, const std::string& name) {
     return {};
 }
 std::string FirstSlot(const Device& device) { return FileOf(device, "0001"); }
+/// The system save, then the four games.
+Texts Records(const Device& device) {
+    Texts records;
+    for (const char* name : {"0000", "0001", "0002", "0003", "0004"})
+        records.push_back(FileOf(device, name));
+    return records;
+}
 
 /// The lines of the log that hold `part`, from there on.
 Texts Logged(const ScenarioResult& run, const std::string& part) {
@@ -99,6 +106,8 @@ protected:
 TEST_F(Moving, TheVillageGoesOnOnTheOtherDeviceAndTheOldOneStaysLocked) {
     const ScenarioResult sent =
         a.Play(VILLAGE + "27 do dump\n" + MENU + SEND + "60 do read\n64 quit");
+    for (const char* told : {"山桜の里", "1年 4月1週", "スロット2は"})
+        EXPECT_TRUE(Has(sent.lines("box").at(0), told)) << sent.log;
     EXPECT_TRUE(Has(Logged(sent, "screen: ").at(0), CODE)) << sent.log;
     EXPECT_EQ(Logged(sent, CODE).size(), 1u) << "on the screen, but not in the log";
     wire::Reader blocks(payload);
@@ -108,16 +117,18 @@ TEST_F(Moving, TheVillageGoesOnOnTheOtherDeviceAndTheOldOneStaysLocked) {
     server.Garble([&](const Asked& asked, Reply&) {
         if (asked["mode"] == "complete") whenComplete = FirstSlot(b);
     });
-    // B is in the middle of a game of its own, which becomes its automatic save.
+    // B is in the middle of a game of its own, and is asked whether that may go.
     const ScenarioResult got =
         b.Play("24 do new\n26 do money 777\n" + MENU + TO_RECEIVE + Type(44, CODE) +
-               "44 answer 1\n100 key Return\n104 do read\n108 key Return\n114 key Return\n116 do "
+               "44 answer 4\n44 answer 1\n100 key Return\n104 do read\n108 key "
+               "Return\n114 key Return\n116 do "
                "dump\n117 quit");
     EXPECT_EQ(got.code, 0) << got.log;
     EXPECT_EQ(TakeModes(), (Texts{"start", "read", "complete"}));
     EXPECT_TRUE(whenComplete == FirstSlot(a)) << "written before the server hears of it";
     const std::string title = Logged(got, "screen: ").at(0);
-    EXPECT_TRUE(Has(title, "777")) << title;
+    EXPECT_TRUE(Has(title, "54,321")) << title;
+    EXPECT_FALSE(Has(title, "777")) << title;
     const auto village = [](const ScenarioResult& run) {
         const std::string dump = run.lines("dump").at(0);
         return dump.substr(0, dump.find(" top"));
@@ -170,6 +181,44 @@ TEST_F(Moving, WhatIsUnfitIsNeitherWrittenNorCalledComplete) {
     EXPECT_TRUE(FileOf(b, "0000") == before);
 }
 
+TEST_F(Moving, OnlyAGoodGameThatIsWantedReplacesAnythingAndThenOnlyTheFirstSlots) {
+    SendFromA();
+    wire::Reader blocks(payload);
+    const std::string system = *blocks.Block(), game = *blocks.Block();
+    Property foreign;
+    foreign.Load({game.begin(), game.end()});
+    foreign.bins[SaveSlots::SAVEB_HUMANS] = Bytes{0, 0, 0, 9};
+    const Bytes bytes = foreign.ToByteArray();
+    const std::string unplayable(bytes.begin(), bytes.end());
+    server.Once("migration.php", Reply::Ok(wire::Block(system) + wire::Block(unplayable)));
+    const std::string own = "24 do new\n26 do money 777\n27 do saveall\n28 do money 888\n" + MENU +
+                            TO_RECEIVE + Type(44, CODE);
+    const std::string yes = "44 answer 4\n", no = "44 answer 8\n";
+    Texts before;
+    server.Garble([&](const Asked& asked, Reply&) {
+        if (asked["mode"] == "read") before = Records(b);
+    });
+
+    ScenarioResult run =
+        b.Play(own + yes + "64 do read\n68 key Return\n72 key Escape\n76 do dump\n77 quit");
+    for (const char* told : {"届きました", "スロット1の", "消えます", "セーブ後の進行"})
+        EXPECT_TRUE(Has(run.lines("box").at(0), told)) << run.log;
+    EXPECT_TRUE(Has(Logged(run, "screen: ").at(0), "エラー")) << run.log;
+    EXPECT_TRUE(Has(run.lines("dump").at(0), "money 888 ")) << run.log;
+    EXPECT_TRUE(Records(b) == before);
+
+    run = b.Play(own + no + "64 key Escape\n70 do dump\n71 quit");
+    EXPECT_TRUE(Has(run.lines("dump").at(0), "money 888 ")) << run.log;
+    EXPECT_TRUE(Records(b) == before);
+    EXPECT_EQ(TakeModes(), (Texts{"read", "read"}));
+
+    b.Play(own + yes + "44 answer 1\n100 quit");
+    EXPECT_EQ(TakeModes(), (Texts{"read", "complete"}));
+    before[0] = FileOf(b, "0000");
+    before[1] = FirstSlot(a);
+    EXPECT_TRUE(Records(b) == before);
+}
+
 TEST_F(Moving, ASenderThatKnewFewerCharactersIsReceivedOverAVillage) {
     SendFromA();
     wire::Reader blocks(payload);
@@ -180,8 +229,8 @@ TEST_F(Moving, ASenderThatKnewFewerCharactersIsReceivedOverAVillage) {
     const Bytes shorter = older.ToByteArray();
     payload = wire::Block(std::string(shorter.begin(), shorter.end())) + wire::Block(game);
 
-    const ScenarioResult run =
-        b.Play("24 do new\n" + MENU + TO_RECEIVE + Type(44, CODE) + "44 answer 1\n70 quit");
+    const ScenarioResult run = b.Play("24 do new\n" + MENU + TO_RECEIVE + Type(44, CODE) +
+                                      "44 answer 4\n44 answer 1\n90 quit");
     EXPECT_EQ(run.code, 0) << run.log;
     EXPECT_FALSE(Has(run.log, "Exception")) << run.log;
     EXPECT_EQ(TakeModes(), (Texts{"read", "complete"}));

@@ -9,7 +9,9 @@
 #include "framework/online/server_settings.h"
 #include "framework/storage/intent_util.h"
 #include "game/online/bonus/install_manager.h"
+#include "game/online/foreign_game.h"
 #include "game/online/keyboard_form.h"
+#include "game/online/visits/villages.h"
 #include "tests/game/online/sitting.h"
 #include "tests/game/screen/played_village.h"
 #include "tests/online/game_data_table.h"
@@ -74,7 +76,14 @@ protected:
         for (auto& [key, row] : table.rows) visits += row.contains("v1") ? std::stoi(row["v1"]) : 0;
         return visits;
     }
-    std::map<std::string, Bytes> Records() const { return Files(device.data, "/000"); }
+    /// Without the weekly save, and what the title shows of it.
+    std::map<std::string, Bytes> Records() const {
+        std::map<std::string, Bytes> records = Files(device.data, "/000");
+        std::erase_if(records, [](const auto& record) {
+            return record.first.ends_with("0000") || record.first.ends_with("0003");
+        });
+        return records;
+    }
 
     /// The list over a new village, filled; the cursor stands on its first row.
     static Sitting AtTheList(const std::string& line = "do visit") {
@@ -93,17 +102,18 @@ protected:
     const Device device{server};
 };
 
-TEST_F(Visits, LeaveNothingBehindButTheCountOnTheServer) {
+TEST_F(Visits, LeaveTheirCountOnTheServerAndTheOwnGameInItsWeeklySave) {
     const std::string save = RichVillage();
     for (int id = 1; id <= 4; ++id) Offer(id, "<co=1>桃", 5, save);
     AtTheList().See("＜co=1＞桃 | Ann | JP |  3年 4月 | 900貫 | 訪問者 | 5 人").On(device);
     const auto before = Records();
-    ASSERT_EQ(before.size(), 5u);
+    ASSERT_EQ(before.size(), 3u);
 
     for (const bool returns : {false, true}) {  // else it is killed in the middle of it
         const int visits = CountVisits();
         Sitting sitting;
         sitting.Do("do visit home")
+            .Do("do money 4321")
             .Do("do visit")
             .Key("Up")
             .Key("Return")
@@ -118,7 +128,25 @@ TEST_F(Visits, LeaveNothingBehindButTheCountOnTheServer) {
         EXPECT_EQ(dumps.back().starts_with("date 1/4/1 money 600 "), returns) << dumps.back();
         EXPECT_EQ(CountVisits(), visits + 1);
         EXPECT_TRUE(Records() == before);
+        Sitting().Key("Return").See("4,321貫").On(device);
     }
+}
+
+TEST_F(Visits, WaitForTheEndOfAScene) {
+    PlayedVillage village;
+    EXPECT_TRUE(MayLeaveVillage());
+    village.screen->AddCommandFade(GameForm::FADE_OUT);
+    EXPECT_FALSE(MayLeaveVillage());
+}
+
+TEST_F(Visits, TextsThatWaitInAnothersVillageArePlain) {
+    PlayedVillage village;
+    AppData& game = village.game;
+    game.delayEvents_.Add({3007, 0, 5, -1, -1, "<si=99>里\t二", {1}});
+    game.AddPopupScriptBuffer({EventData::SCR_MONEY, 300}, 0, "『<co=0,0,255>酒</co>』<si=99>");
+    villages::Enter(game.PackGame());
+    EXPECT_EQ(game.delayEvents_.FirstElement().args_, "＜si=99＞里\b\t二");
+    EXPECT_EQ(game.notices_.popupScriptBuffer_.FirstElement().text, "『酒』＜si=99＞\b");
 }
 
 TEST_F(Visits, AVillageThatIsRefusedLeavesTheGameInPlay) {
@@ -140,8 +168,11 @@ TEST_F(Visits, AVillageThatIsRefusedLeavesTheGameInPlay) {
 
 TEST_F(Visits, APictureThatIsNoneFailsTheList) {
     Offer(1, "桃", 0, "");
-    table.rows[{1, 0}]["d0"].resize(30);
-    AtTheList().See("エラーが発生しました").On(device);
+    std::string& picture = table.rows[{1, 0}]["d0"];
+    for (const std::string& wrong : {picture.substr(0, 30), picture.substr(0, 1) + Png(513)}) {
+        picture = wrong;
+        AtTheList().See("エラーが発生しました").On(device);
+    }
 }
 
 TEST_F(Visits, OnesOwnVillageIsSentButNeverOffered) {
