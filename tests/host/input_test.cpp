@@ -1,3 +1,4 @@
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 #include <pwd.h>
 
@@ -5,9 +6,11 @@
 
 #include "host/desktop/environment.h"
 #include "host/desktop/input_state.h"
+#include "host/desktop/machine.h"
 #include "host/desktop/options.h"
 #include "host/desktop/script.h"
 #include "host/desktop/window.h"
+#include "tests/support/screen_host.h"
 #include "tests/test_host.h"
 
 namespace {
@@ -107,6 +110,55 @@ TEST(Input, MovementIsMeasuredFromTheLastFrame) {
     EXPECT_EQ(f.dx, 4);
     EXPECT_EQ(f.dy, 7);
     EXPECT_FLOAT_EQ(f.dt, 0.1f);
+}
+
+// As a desktop's window reports them.
+TEST(Window, KeysAndWheelMeanWhatThePlayerReads) {
+    ScreenHost screen;
+    Machine& machine = screen.machine();
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_EVENTS), 0);
+    int64_t now = 0;
+    const auto tell = [&](SDL_Event event) {
+        ASSERT_EQ(SDL_PushEvent(&event), 1);
+        machine.pump();
+        machine.input.nextFrame(now += 50);
+    };
+    const struct {
+        SDL_Scancode code;
+        SDL_Keycode sign;
+        Key key;
+    } KEYS[] = {{SDL_SCANCODE_UP, SDLK_UP, Key::Up},
+                {SDL_SCANCODE_DOWN, SDLK_DOWN, Key::Down},
+                {SDL_SCANCODE_LEFT, SDLK_LEFT, Key::Left},
+                {SDL_SCANCODE_RIGHT, SDLK_RIGHT, Key::Right},
+                {SDL_SCANCODE_RETURN, SDLK_RETURN, Key::Return},
+                {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, Key::Escape},
+                {SDL_SCANCODE_M, SDLK_m, Key::M},
+                {SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, Key::ShiftLeft},
+                {SDL_SCANCODE_RSHIFT, SDLK_RSHIFT, Key::ShiftRight},
+                {SDL_SCANCODE_F10, SDLK_F10, Key::Hash},
+                {SDL_SCANCODE_BACKSLASH, SDLK_HASH, Key::Hash},
+                {SDL_SCANCODE_1, SDLK_1, Key(int(Key::Digit0) + 1)},
+                {SDL_SCANCODE_0, SDLK_0, Key::Digit0},
+                {SDL_SCANCODE_KP_9, SDLK_KP_9, Key::Pad9}};
+    for (const auto& [code, sign, key] : KEYS) {
+        for (const bool down : {true, false}) {
+            SDL_Event event{};
+            event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+            event.key.keysym.scancode = code;
+            event.key.keysym.sym = sign;
+            tell(event);
+            EXPECT_EQ(machine.input.held(key), down) << SDL_GetScancodeName(code);
+        }
+    }
+    for (const float notches : {1.f, -2.f}) {  // up and away from the player: nearer
+        SDL_Event event{};
+        event.type = SDL_MOUSEWHEEL;
+        event.wheel.preciseY = notches;
+        tell(event);
+        EXPECT_FLOAT_EQ(machine.input.mouse().wheel, notches / 10);
+    }
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 TEST(Script, StepsStandInTheirFrames) {

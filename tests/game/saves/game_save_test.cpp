@@ -160,6 +160,59 @@ TEST_F(SaveTest, ALivingVillageComesBackTheSameEveryTime) {
     EXPECT_EQ(village.ErrorLog(), "");
 }
 
+/// What the player has achieved, in lines, from the game itself.
+std::vector<std::string> Achievements(const AppData& game) {
+    std::vector<std::string> lines;
+    const auto add = [&](const std::string& name, const auto&... values) {
+        lines.push_back(name + testing::PrintToString(std::tuple(values...)));
+    };
+    const auto list = [](const Ints& values) {
+        return std::vector<int>(values.begin(), values.end());
+    };
+    add("soldiers ", list(game.lordGeneral_->soldierAddition_), game.save_->lngs[A::SAVEL_MONEY]);
+    for (const Character& c : game.characters_)
+        add(c.name_, c.state_, c.level_, list(c.status_), c.skill_, list(c.equip_));
+    for (const ItemData& item : game.itemData_)
+        add(item.name_, item.state_, item.stock_, item.price_);
+    for (const ChipModel& model : game.chipModels_)
+        add(model.name_, model.state_, model.haveNum_, list(model.spec_));
+    for (const Ptr<Building> building : game.map_->buildings_)
+        add(building->GetName(), building->mapchip_->xi_, building->mapchip_->yi_,
+            building->productItem_, building->saleItem_, list(building->stock_));
+    return lines;
+}
+
+TEST_F(SaveTest, NothingThatThePlayerHasAchievedIsLost) {
+    Populate();
+    game.lordGeneral_->soldierAddition_ = {11, 222, 333, 444};
+    int number = 0;
+    for (const Ptr<Human> villager : game.humans_[Human::TYPE_VILLAGER]) {
+        Character& chara = *villager->GetCharacter();
+        chara.level_ = 2 + ++number;
+        chara.skill_ = number % game.skillData_.Length();
+        for (int& status : chara.status_) status += number;
+        for (int slot = 0; slot < chara.equip_.Length(); ++slot) chara.equip_[slot] = -1;
+        const ItemData& armor = First(game.itemData_, [&](const ItemData& item) {
+            return item.category_ == ItemData::CATEGORY_ARMOR && item.id_ % 5 == number % 5;
+        });
+        chara.equip_[armor.GetEquipPosition()] = armor.id_;
+    }
+    for (ItemData& item : game.itemData_) {
+        if (!item.CheckStock()) continue;  // goods are neither kept nor dearer
+        item.price_ += 1 + item.id_;
+        item.stock_ = item.id_ % 90;
+    }
+    for (const Ptr<Building> building : game.map_->buildings_) {
+        for (int& stock : building->stock_) stock = ++number % 7;
+    }
+    const std::vector<std::string> before = Achievements(game);
+    game.SaveGame();
+    game.LoadGame(0);
+    const std::vector<std::string> after = Achievements(game);
+    ASSERT_EQ(after.size(), before.size());
+    for (size_t i = 0; i < before.size(); ++i) EXPECT_EQ(after[i], before[i]);
+}
+
 TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
     Populate();
     std::set<int> untried{Human::STATE_WORKSHOP, Human::STATE_HOME, Human::STATE_LOGGING,

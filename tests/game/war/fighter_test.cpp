@@ -1,4 +1,5 @@
 // One figure: how it walks, what its commands take, how it looks, and what a blow does to it.
+#include "game/war/actions/melee.h"
 #include "game/war/actions/orders.h"
 #include "tests/game/war/wars.h"
 
@@ -279,6 +280,78 @@ TEST_F(Duel, AnArrowHitsTheFirstInItsLineUnlessHeDucks) {
     EXPECT_EQ(ahead.hp_, wounded);
     EXPECT_EQ(ahead.Doing(), Fighter::SCR_GUARD);
     EXPECT_FALSE(field.shots_.AnyFlying());
+}
+
+TEST_F(Duel, ASkillOfBlowsOrShotsLastsAsLongAsItsTableSays) {
+    game.skillData_[PETAL_DANCE]->data_[0] = 3;
+    game.skillData_[QUICKSHOT]->data_[0] = 2;
+    Fighter& dancer = Enlist(SIDE_PLAYER, FOOT, 10, 100, 0, PETAL_DANCE);
+    Fighter& archer = Enlist(SIDE_PLAYER, ARCHER, 10, 100, 0, QUICKSHOT);
+    const Fighter& victim = Enlist(SIDE_ENEMY, FOOT + 1, STURDY, 0);
+    std::string dances, hits;
+    for (int attack = 0; attack < 5; ++attack) {
+        AddCommandAttack(dancer, Range::Melee);
+        dances +=
+            dancer.GetFirstScript()->value == game.skillData_[PETAL_DANCE]->motion_ ? "x" : "-";
+        Step(80);
+    }
+    for (int attack = 0; attack < 4; ++attack) {
+        const int before = victim.hp_;
+        AddCommandAttack(archer, Range::Close);
+        Step(80);
+        hits += std::to_string((before - victim.hp_) / 100);
+    }
+    EXPECT_EQ(dances, "xxx--");
+    EXPECT_EQ(hits, "2211");
+}
+
+TEST_F(Duel, EachWeaponStrikesWithinItsReach) {
+    const std::pair<int, int> CASES[] = {{ItemData::ARMSTYPE_SWORD, 37},
+                                         {ItemData::ARMSTYPE_SPEAR, 52},
+                                         {ItemData::ARMSTYPE_BOW, 40},
+                                         {ItemData::ARMSTYPE_GUN, 35}};
+    Fighter& attacker = Enlist(SIDE_PLAYER, FOOT, 10, 100);
+    Fighter& victim = Enlist(SIDE_ENEMY, FOOT + 1, STURDY, 0);
+    ItemData& arms = *attacker.GetEquip(Character::EQUIP_ARMS);
+    arms.length_ = 7;
+    for (const auto& [type, reach] : CASES) {
+        arms.armsType_ = type;
+        for (const int distance : {reach - 1, reach}) {
+            attacker.ClearScript();
+            victim.x_ = attacker.x_ + static_cast<float>(distance);
+            field.BeginStep();
+            Melee(field, false).Step(11);
+            EXPECT_EQ(attacker.SearchScript(Fighter::SCR_ATTACK) != -1, distance < reach)
+                << type << " " << distance;
+        }
+    }
+}
+
+/// In the turn of the foot soldiers a rider stands by until an enemy is near; one who was hit goes further for him.
+TEST_F(Duel, WhoeverWasHitStrikesBack) {
+    const struct {
+        bool hit, comradeHit;
+        int distance;
+        bool strikes;
+    } CASES[] = {{false, false, 59, true},  {false, false, 60, false}, {false, true, 99, true},
+                 {false, true, 100, false}, {true, false, 110, true},  {true, false, 111, false}};
+    Fighter& rider = Enlist(SIDE_PLAYER, RIDER, 1000, 100);
+    Fighter& comrade = Enlist(SIDE_PLAYER, RIDER + 1, 1000, 100);
+    Fighter& enemy = Enlist(SIDE_ENEMY, FOOT, STURDY, 0);
+    for (const auto& [hit, comradeHit, distance, strikes] : CASES) {
+        for (Fighter* each : {&rider, &comrade}) {
+            each->ClearScript();
+            each->counterAttack_ = false;
+        }
+        comrade.x_ = 100;
+        if (hit) rider.Damage(1, false, &enemy);
+        if (comradeHit) comrade.Damage(1, false, &enemy);
+        rider.ClearScript();
+        enemy.x_ = rider.x_ + static_cast<float>(distance);
+        field.BeginStep();
+        Melee(field, false).Step(11);
+        EXPECT_EQ(rider.IsIdle(), !strikes) << distance;
+    }
 }
 
 TEST_F(Duel, ABombThatHitsNobodyBouncesBurnsOutAndIsGone) {
