@@ -14,9 +14,9 @@ namespace vadrin::playthrough {
 
 namespace {
 
-constexpr int ROAD = 5, WORKSHOP = 114;       // models
+constexpr int ROAD = 5, WORKSHOP = 114, GREAT_WORKSHOP = 110;  // models
 constexpr int HOUSE_RING = 5, TREE_RING = 2;  // cells from the heart, and from a woodcutter
-constexpr int TREES_A_HUT = 3, ORNAMENTS_A_SHOP = 2;
+constexpr int TREES_A_HUT = 3, ORNAMENTS_A_SHOP = 3;
 
 Map& TheMap() { return *Game().map_; }
 Place PlaceOf(const Building& building) { return {building.mapchip_->xi_, building.mapchip_->yi_}; }
@@ -81,6 +81,20 @@ std::map<int, int> CountNeeds() {
     return needs;
 }
 
+/// A shop wants flowers around it, not walls: how many cells beside it are, or would be, built up for nothing.
+int CountWalls(const ChipModel& model, const CellRect& footprint) {
+    int walls = 0;
+    TheMap().ForEachCell(footprint.Grown(1), [&](const MapChip& cell) {
+        const Ptr<Building> neighbor = cell.building_;
+        if (!neighbor || !neighbor->model_) return;
+        const ChipModel& other = *neighbor->model_;
+        if (model.type_ == ChipModel::TYPE_SHOP) walls += model.GetAroundEffect(other.id_) == 0;
+        else if (other.type_ == ChipModel::TYPE_SHOP)
+            walls += other.GetAroundEffect(model.id_) == 0;
+    });
+    return walls;
+}
+
 /// The frame with which the model fits there, as the tool turns it by itself.
 bool Fits(const ChipModel& model, int xi, int yi) {
     const bool turns = model.type_ == ChipModel::TYPE_MINE || model.id_ == AppData::CHIP_BRIDGE;
@@ -91,6 +105,21 @@ bool Fits(const ChipModel& model, int xi, int yi) {
 }
 
 }  // namespace
+
+int GainAround(const ChipModel& model, const CellRect& footprint) {
+    int gain = 0;
+    Buildings met;
+    TheMap().ForEachCell(footprint.Grown(Building::AROUND_RANGE), [&](const MapChip& cell) {
+        const Ptr<Building> neighbor = cell.building_;
+        if (!neighbor || !neighbor->model_ || met.Contains(neighbor)) return;
+        met.Add(neighbor);
+        const CellRect ring = neighbor->GetAroundRect(Building::AROUND_RANGE);
+        const int remote = Building::GetAttractionEffectPower(footprint.x - ring.x,
+                                                              footprint.y - ring.y, ring.w, ring.h);
+        gain += neighbor->model_->GetAroundEffect(model.id_) >> remote;
+    });
+    return gain;
+}
 
 // ---- What he wants
 
@@ -111,8 +140,11 @@ void Builder::AddWishes(Wishes& wishes) {
 void Builder::WishFor(Wishes& wishes, const ChipModel& model, int worth, Place near, int ring) {
     wishes.push_back({"build " + model.name_, model.price_, worth, [=, this, &model] {
                           const std::optional<Place> site = FindSite(model, near, ring);
-                          if (!site || !Build(model, *site)) return false;
+                          const bool far = site && Distance(*site, near) > 2 * TREE_RING;
+                          if (!site || (far && model.type_ == ChipModel::TYPE_WOODS)) return false;
+                          if (!Build(model, *site)) return false;
                           if (model.Check(ChipModel::FLAG_ROAD_CHECK)) Pave(*site);
+                          if (model.type_ == ChipModel::TYPE_SHOP) PaveStreet(*site);
                           return true;
                       }});
 }
@@ -124,15 +156,20 @@ void Builder::WishHouses(Wishes& wishes) {
     if (houses.Size() < CountVillagers())
         return WishFor(wishes, best, Wish::URGENT, Heart(), HOUSE_RING);
 
+    WishBetter(wishes, houses, best);
+}
+
+/// In place of the poorest of them that somebody uses, until enough are as good.
+void Builder::WishBetter(Wishes& wishes, const Buildings& standing, const ChipModel& best) {
     int better = 0;
     Ptr<Building> poorest;
-    for (const Ptr<Building> house : houses) {
-        if (house->model_->price_ >= best.price_) ++better;
-        else if (house->human_ && (!poorest || house->model_->price_ < poorest->model_->price_))
-            poorest = house;
+    for (const Ptr<Building> each : standing) {
+        if (each->model_->price_ >= best.price_) ++better;
+        else if (each->human_ && (!poorest || each->model_->price_ < poorest->model_->price_))
+            poorest = each;
     }
-    if (!poorest || better >= Share(houses.Size())) return;
-    wishes.push_back({"rebuild a house", best.price_, Wish::ORDINARY,
+    if (!poorest || better >= Share(standing.Size())) return;
+    wishes.push_back({"rebuild as " + best.name_, best.price_, Wish::ORDINARY,
                       [this, &best, site = PlaceOf(*poorest)] { return Build(best, site); }});
 }
 
@@ -145,15 +182,20 @@ void Builder::WishShops(Wishes& wishes) {
     }
 }
 
-// Half the villagers make goods, the others gather what these are made of. Nobody works all the time.
+// Half the villagers make goods, the others gather what these are made of. Nobody works all the time; an empty shop
+// wants one more of each.
 void Builder::WishWorkplaces(Wishes& wishes) {
-    const int half = Share(CountVillagers() + 1) / 2;
-    if (All(ChipModel::TYPE_FACTORY).Size() < half) {
-        const auto makesAll = [](const ChipModel& model) {
-            return model.type_ == ChipModel::TYPE_FACTORY && model.id_ != AppData::CHIP_BREWERY;
-        };
+    const auto empty = std::ranges::count_if(All(ChipModel::TYPE_SHOP), [](Ptr<Building> shop) {
+        return shop->CheckEnable() && shop->GetStockTotal() == 0;
+    });
+    const int half = Share(CountVillagers() + 1) / 2 + Share(static_cast<int>(empty));
+    const auto makesAll = [](const ChipModel& model) {
+        return model.type_ == ChipModel::TYPE_FACTORY && model.id_ != AppData::CHIP_BREWERY;
+    };
+    const ChipModel& great = *Game().chipModels_[GREAT_WORKSHOP];
+    if (All(ChipModel::TYPE_FACTORY).Size() < half)
         WishFor(wishes, *BestModel(makesAll), Wish::EAGER, Heart());
-    }
+    else if (IsOffered(great)) WishBetter(wishes, All(ChipModel::TYPE_FACTORY), great);
     const std::map<int, int> needs = CountNeeds();
     int total = 0;
     for (const auto& [material, units] : needs) total += units;
@@ -182,27 +224,29 @@ void Builder::WishWorkplaces(Wishes& wishes) {
     }
 }
 
+// Flowers and trees on all sides of each shop but the street's.
 void Builder::WishOrnaments(Wishes& wishes) {
+    const int shops = All(ChipModel::TYPE_SHOP).Size();
     for (const Ptr<Building> shop : All(ChipModel::TYPE_SHOP)) {
-        const auto effects = shop->GetEffectValueList();
-        const ChipModel& kind = *shop->model_;
-        const int wanted = Share(ORNAMENTS_A_SHOP) * All(ChipModel::TYPE_SHOP).Size();
-        if (!effects || effects->Size() > ORNAMENTS_A_SHOP ||
-            All(ChipModel::TYPE_INTERIOR).Size() > 2 * wanted)
-            continue;
-        const Ptr<const ChipModel> ornament = BestModel([&](const ChipModel& model) {
-            return model.type_ == ChipModel::TYPE_INTERIOR && kind.GetAroundEffect(model.id_) > 0 &&
-                   Count(model) <= wanted / 2;
+        int standing = 0;
+        TheMap().ForEachCell(shop->GetAroundRect(1), [&](const MapChip& cell) {
+            standing += cell.GetModelType() == ChipModel::TYPE_INTERIOR;
         });
-        if (ornament) WishFor(wishes, *ornament, Wish::IDLE, PlaceOf(*shop));
+        if (standing >= Share(ORNAMENTS_A_SHOP)) continue;
+        const Ptr<const ChipModel> ornament = BestModel([&](const ChipModel& model) {
+            return model.type_ == ChipModel::TYPE_INTERIOR &&
+                   shop->model_->GetAroundEffect(model.id_) > 0 && Count(model) <= shops;
+        });
+        if (ornament) WishFor(wishes, *ornament, Wish::ORDINARY, PlaceOf(*shop), 1);
     }
 }
 
 // ---- How he builds
 
 std::optional<Place> Builder::FindSite(const ChipModel& model, Place near, int ring) {
+    constexpr int WALL = 30, GAIN = 4;  // where a cell farther away counts 10
     std::optional<Place> best;
-    unsigned bestMiss = UINT32_MAX;
+    int bestMiss = INT32_MAX;
     const int width = model.GetWidthNum(model.frame_), height = model.GetHeightNum(model.frame_);
     TheMap().ForEachCell([&](const MapChip& cell) {
         const Place site{cell.xi_, cell.yi_};
@@ -214,9 +258,11 @@ std::optional<Place> Builder::FindSite(const ChipModel& model, Place near, int r
                        (!IsLane(part.xi_, part.yi_) || model.type_ == ChipModel::TYPE_ROAD);
             });
         if (!free) return;
-        const auto miss =
-            static_cast<unsigned>(std::abs(Distance(site, near) - ring) * 10) + chance_() % 15;
-        if (miss < bestMiss) best = site, bestMiss = static_cast<unsigned>(miss);
+        const CellRect footprint{cell.xi_ - width + 1, cell.yi_ - height + 1, width, height};
+        const int miss = std::abs(Distance(site, near) - ring) * 10 +
+                         CountWalls(model, footprint) * WALL - GainAround(model, footprint) * GAIN +
+                         static_cast<int>(chance_() % 15);
+        if (miss < bestMiss) best = site, bestMiss = miss;
     });
     return best;
 }
@@ -265,6 +311,19 @@ void Builder::Pave(Place site) {
                 open.push_back(next);
         }
     }
+}
+
+// Guests like to see a street before the shop, not a single stone.
+void Builder::PaveStreet(Place shop) {
+    const ChipModel& road = *Game().chipModels_[ROAD];
+    std::vector<Place> street;
+    TheMap().ForEachCell(TheMap().GetCell(shop[0], shop[1])->GetBuilding()->GetAroundRect(1),
+                         [&](const MapChip& cell) {
+                             if (IsLane(cell.xi_, cell.yi_) && Fits(road, cell.xi_, cell.yi_) &&
+                                 cell.GetModelType() != ChipModel::TYPE_ROAD)
+                                 street.push_back({cell.xi_, cell.yi_});
+                         });
+    for (const Place& cell : street) Build(road, cell);
 }
 
 // ---- What costs nothing

@@ -10,6 +10,9 @@
 
 namespace vadrin::playthrough {
 
+/// What the buildings around would gain from the model there, about as the game counts it.
+int GainAround(const ChipModel& model, const CellRect& footprint);
+
 class Builder {
 public:
     Builder(Console& console, const Temper& temper)
@@ -22,6 +25,7 @@ public:
 
 private:
     void WishHouses(Wishes& wishes);
+    void WishBetter(Wishes& wishes, const Buildings& standing, const ChipModel& best);
     void WishShops(Wishes& wishes);
     void WishWorkplaces(Wishes& wishes);
     void WishOrnaments(Wishes& wishes);
@@ -31,6 +35,7 @@ private:
     std::optional<Place> FindSite(const ChipModel& model, Place near, int ring);
     bool Build(const ChipModel& model, Place site);
     void Pave(Place site);
+    void PaveStreet(Place shop);
     bool PointAt(Place cell);
     void ChooseGoods(Building& shop);
     int Share(int count) const { return temper_.lazy ? (count + 1) / 2 : count; }

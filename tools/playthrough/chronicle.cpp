@@ -27,6 +27,17 @@ std::string Today() {
            std::to_string(Saved(AppData::SAVEI_WEEK) + 1);
 }
 
+int TakingsLastMonth(const ChipModel& model) {
+    return model.lastMonthProfit_ + model.upkeep_ * Game().map_->modelTable_[model.id_].Size();
+}
+
+int TakingsLastMonth() {
+    int takings = 0;
+    for (const ChipModel& model : Game().chipModels_)
+        takings += model.Check(ChipModel::FLAG_SALE) ? TakingsLastMonth(model) : 0;
+    return takings;
+}
+
 int WeeksPlayed() { return Saved(AppData::SAVEI_TIMECOUNT) / TICKS_A_WEEK; }
 
 /// Everything that a player can come across: its kind, its row, and whether he has.
@@ -129,8 +140,7 @@ void Chronicle::LookAtTrade() {
     ++months_;
     for (const ChipModel& model : Game().chipModels_) {
         if (!model.Check(ChipModel::FLAG_SALE)) continue;
-        const int taken =
-            model.lastMonthProfit_ + model.upkeep_ * map.modelTable_[model.id_].Size();
+        const int taken = TakingsLastMonth(model);
         takings_ += taken;
         trade_[Language::LT(model.name_)] += taken;
         if (model.type_ != ChipModel::TYPE_SHOP) doorTakings_ += taken;
@@ -141,12 +151,13 @@ void Chronicle::LookAtTrade() {
 
 void Chronicle::PrintHead(std::ostream& out) {
     out << "income: a month; door: the share of it that fields and huts take; empty: how often a "
-           "shop has nothing\n"
-           "year    money  income  door empty villagers level buildings  army  houses court   won "
+           "shop has nothing; saves: how often something on offer is too dear\n"
+           "year    money  income  door empty saves villagers level buildings  army  houses court  "
+           " won "
            "lost drawn\n";
 }
 
-void Chronicle::PrintYear(std::ostream& out, bool withTrade) {
+void Chronicle::PrintYear(std::ostream& out, int savingPercent, bool withTrade) {
     const AppData& game = Game();
     int villagers = 0, level = 0, buildings = 0;
     for (const Character& chara : game.characters_) {
@@ -163,6 +174,7 @@ void Chronicle::PrintYear(std::ostream& out, bool withTrade) {
     column(8, takings_ / std::max(months_, 1));
     column(5, doorTakings_ * 100 / std::max<int64_t>(takings_, 1), "%");
     column(5, emptyShops_ * 100 / std::max(shopLooks_, 1), "%");
+    column(5, savingPercent, "%");
     column(10, villagers);
     column(6, level);
     column(10, buildings);

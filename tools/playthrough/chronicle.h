@@ -14,6 +14,9 @@ namespace vadrin::playthrough {
 std::string Today();
 /// Weeks since the village was founded.
 int WeeksPlayed();
+/// What visitors paid in the last whole month, at one kind of building or at all.
+int TakingsLastMonth(const ChipModel& model);
+int TakingsLastMonth();
 
 class Chronicle {
 public:
@@ -22,7 +25,7 @@ public:
     /// To be called at least once a week.
     void Look();
     static void PrintHead(std::ostream& out);
-    void PrintYear(std::ostream& out, bool withTrade);  // and begins the next
+    void PrintYear(std::ostream& out, int savingPercent, bool withTrade);  // and begins the next
     void PrintTimeline(std::ostream& out) const;
     void PrintLongestLull(std::ostream& out);
     std::string DateOf(const std::string& news) const;  // "victory 12"; "never"

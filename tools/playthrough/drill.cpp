@@ -1,18 +1,17 @@
 #include "tools/playthrough/drill.h"
 
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <iomanip>
 #include <ostream>
 #include <sstream>
-#include <thread>
 
 #include "framework/text/language.h"
 #include "game/menus/war/departure.h"
 #include "game/state/app_data.h"
 #include "game/war/battle.h"
+#include "tools/playthrough/apart.h"
 #include "tools/playthrough/console.h"
 #include "tools/playthrough/general.h"
 
@@ -26,49 +25,6 @@ constexpr int SEEDS = 20;
 constexpr int FIRST_WITH_TACTICS = 4, TENTH = 10, FINAL = 12;  // lords
 constexpr int CORPS = LordData::SOLDIERTYPE_END, EVEN = CORPS;
 constexpr std::array<const char*, EVEN + 1> EMPHASES{"foot", "bow", "gun", "cavalry", "even"};
-
-// ---- Many at a time. A game needs the whole process for itself.
-
-using Task = std::function<void(std::ostream&)>;
-
-/// What each of them prints, in their order.
-std::vector<std::string> RunApart(const std::vector<Task>& tasks) {
-    struct Child {
-        pid_t id;
-        int pipe;
-    };
-    std::vector<Child> children;
-    std::vector<std::string> told;
-    auto listen = [&] {
-        const Child& child = children[told.size()];
-        std::string& text = told.emplace_back();
-        std::array<char, 4096> part{};
-        for (ssize_t size = 0; (size = read(child.pipe, part.data(), part.size())) > 0;)
-            text.append(part.data(), static_cast<size_t>(size));
-        close(child.pipe);
-        waitpid(child.id, nullptr, 0);
-    };
-    for (const Task& task : tasks) {
-        if (children.size() - told.size() >= std::thread::hardware_concurrency()) listen();
-        std::array<int, 2> ends{};
-        if (pipe(ends.data()) != 0) throw std::runtime_error("no pipe");
-        const pid_t id = fork();
-        if (id == 0) {
-            std::ostringstream out;
-            try {
-                task(out);
-            } catch (const std::exception& error) {
-                out << "FAULT " << error.what();
-            }
-            const std::string text = out.str();
-            _exit(write(ends[1], text.data(), text.size()) < 0);
-        }
-        close(ends[1]);
-        children.push_back({id, ends[0]});
-    }
-    while (told.size() < children.size()) listen();
-    return told;
-}
 
 // ---- One standing
 

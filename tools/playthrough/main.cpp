@@ -10,6 +10,7 @@
 #include "tools/playthrough/listener.h"
 #include "tools/playthrough/monkey.h"
 #include "tools/playthrough/player.h"
+#include "tools/playthrough/village_worth.h"
 
 namespace vadrin::playthrough {
 
@@ -32,6 +33,8 @@ constexpr char USAGE[] = R"(playthrough --data FOLDER [options]
   --talks ja|en    all that the player reads, in that language
   --pictures       the village in each season of each year, and the final battle, into FOLDER
   --monkey N       after each year so many random keys, touches and clicks; then the year's save is loaded again
+  --worth N        plays no game: what roads, ornaments and each building are worth in the villages that one has left
+                   in the folder, from N tries each
   --assets FOLDER  another data set
 It ends with 1 when something went wrong, or a diligent player hasn't won the whole game by the ending.
 )";
@@ -40,7 +43,7 @@ struct Settings {
     fs::path data, assets;
     std::string talks;
     Temper temper;
-    int years = AppData::ENDING_YEAR, monkey = 0;
+    int years = AppData::ENDING_YEAR, monkey = 0, worth = 0;
     bool war = false, reload = false, timeline = false, trade = false, deeds = false,
          pictures = false;
 };
@@ -55,6 +58,7 @@ Settings ReadSettings(const std::vector<std::string>& words) {
         else if (word == "--years") s.years = std::stoi(words.at(++i));
         else if (word == "--monkey") s.monkey = std::stoi(words.at(++i));
         else if (word == "--war") s.war = true;
+        else if (word == "--worth") s.worth = std::stoi(words.at(++i));
         else if (word == "--lazy") s.temper.lazy = true;
         else if (word == "--reload") s.reload = true;
         else if (word == "--timeline") s.timeline = true;
@@ -68,10 +72,21 @@ Settings ReadSettings(const std::vector<std::string>& words) {
     return s;
 }
 
+host::Options MachineFor(const Settings& settings) {
+    host::Options options;
+    options.headless = true;
+    options.width = 1704, options.height = 960;
+    const bool japanese = settings.talks == "ja";
+    options.language = japanese ? "ja" : "en", options.country = japanese ? "JP" : "US";
+    options.assets = settings.assets;
+    options.data = settings.data;
+    return options;
+}
+
 class WholeGame {
 public:
     explicit WholeGame(const Settings& settings)
-        : settings_(settings), console_(MachineFor(settings)) {
+        : settings_(settings), console_(NewMachine(settings)) {
         if (settings.pictures) console_.onBattleFrame_ = [this] { PhotographFinalBattle(); };
         if (!settings.talks.empty()) console_.onFrame_ = [this] { listener_.Look(); };
         if (!settings.deeds) return;
@@ -103,13 +118,8 @@ public:
     }
 
 private:
-    static host::Options MachineFor(const Settings& settings) {
-        host::Options options;
-        options.headless = true;
-        options.width = 1704, options.height = 960;
-        const bool japanese = settings.talks == "ja";
-        options.language = japanese ? "ja" : "en", options.country = japanese ? "JP" : "US";
-        options.assets = settings.assets;
+    static host::Options NewMachine(const Settings& settings) {
+        host::Options options = MachineFor(settings);
         options.data = settings.data / "playing";
         options.log = settings.data / "log.txt";
         fs::remove_all(options.data);
@@ -143,7 +153,7 @@ private:
             console_.Photograph(settings_.data / name);
         }
         PlayUntil(year * 4 * SEASON);
-        chronicle_.PrintYear(std::cout, settings_.trade);
+        chronicle_.PrintYear(std::cout, player_.TakeSavingPercent(), settings_.trade);
 
         Keep("year-" + std::to_string(year));
         if (settings_.monkey > 0) {
@@ -225,6 +235,10 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
+        if (settings.worth > 0) {
+            PrintVillageWorth(std::cout, MachineFor(settings), settings.worth);
+            return 0;
+        }
         if (settings.war) {
             PrintWarFigures(std::cout, {settings.data, settings.assets});
             return 0;

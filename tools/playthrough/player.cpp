@@ -22,11 +22,19 @@ void Player::TakeTurn() {
     }
 }
 
+int Player::TakeSavingPercent() {
+    return std::exchange(saving_, 0) * 100 / std::max(std::exchange(looks_, 0), 1);
+}
+
 // He keeps back what the month's end will take.
 bool Player::FulfilBestWish() {
     Wishes wishes;
     builder_.AddWishes(wishes);
     steward_.AddWishes(wishes);
+    ++looks_;
+    saving_ += std::ranges::any_of(wishes, [](const Wish& wish) {
+        return wish.price > 0 && !wish.what.starts_with("train") && !Game().CheckMoney(wish.price);
+    });
     general_.AddWishes(wishes);
     std::erase_if(wishes, [&](const Wish& wish) { return failed_.contains(wish.what); });
     const auto best = std::ranges::min_element(

@@ -18,6 +18,8 @@ public:
 
     /// Does what there is to do and can be paid for, then watches the village for a quarter of a week.
     void TakeTurn();
+    /// How often since the last call there was something on offer to save for, training and soldiers aside.
+    int TakeSavingPercent();
     void LookAtVillage() { builder_.LookAtHeart(); }
 
     std::function<void(const Wish& wish, bool done)> onDeed_;
@@ -31,6 +33,7 @@ private:
     General general_;
     std::set<std::string> failed_;  // in this month
     int month_ = -1;
+    int looks_ = 0, saving_ = 0;
 };
 
 }  // namespace vadrin::playthrough
