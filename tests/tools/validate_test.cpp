@@ -152,6 +152,8 @@ TEST_F(Validation, EveryKindOfMistakeIsNamed) {
         {"12 chips.txt row 31 (橋): can never be reached", Cell("territories.txt", "7\t", 8, "")},
         {"9 items.txt row 57 (きつね団子), saleFacility: no shop that can be built sells it",
          Cell("items.txt", "きつね団子", 15, "127")},
+        {"9 items.txt row 120 (反物屋の看板), purchaseData: a second one would bring nothing",
+         Cell("items.txt", "反物屋の看板", 9, "0")},
         {"10 map00.mab column 31, row 0: no way from this gate to the first house",
          Cell("chips.txt", "100\t", 12, "2,2,2&2,0,2&2,2,2")},
         {"11 lords.txt row 9 (根雪しずり): no way leads to this castle",

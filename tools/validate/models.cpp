@@ -72,6 +72,25 @@ void CheckStepCosts(const Table& chips, const Table::Row& row, Findings& finding
     }
 }
 
+// Whoever pays gets something: plans that are known already say nothing new, and plans of things of which the village
+// may have a number bring as many as when they are won.
+void CheckPlansForSale(const Table& chips, const Table& items, const Table::Row& row,
+                       Findings& findings) {
+    constexpr int FOR_SALE = 8, LIMITED = 128, PLANS = 11;
+    if (!(items.Int(row, "flag") & FOR_SALE)) return;
+    const Lists bought = items.List2(row, "purchaseScript"), won = items.List2(row, "execsScript");
+    for (const Ints& line : bought) {
+        if (line.size() < 2 || line[0] != PLANS || !chips.Has(line[1])) continue;
+        const Table::Row* model = chips.Find(line[1]);
+        const Ints stock = items.List(row, "purchaseData");
+        if (!(chips.Int(*model, "flag") & LIMITED) && (stock.empty() || stock[0] != 1))
+            findings.Add(9, items.Where(row, "purchaseData"),
+                         "a second one would bring nothing: there must be 1 for sale");
+        if (!won.empty() && won != bought)
+            findings.Add(9, items.Where(row, "purchaseScript"), "brings more as a prize, or less");
+    }
+}
+
 }  // namespace
 
 void CheckModels(const Data& data, Findings& findings) {
@@ -107,6 +126,7 @@ void CheckModels(const Data& data, Findings& findings) {
             !items.Text(row, "execsScript").empty())
             findings.Add(9, items.Where(row, "execsScript"),
                          "gives the building away before anybody has paid for it");
+        if (items.Int(row, "category") == 8) CheckPlansForSale(chips, items, row, findings);
         if (items.Int(row, "category") != 7) continue;
         bool sold = false;
         for (int id : items.List(row, "saleFacility"))
