@@ -13,6 +13,7 @@
 #include "framework/text/text_format.h"
 #include "game/names.h"
 #include "game/surface/game_screen.h"
+#include "game/toolkit/texts.h"
 
 namespace vadrin::form {
 
@@ -78,9 +79,11 @@ public:
     static TextFormat LF(std::string_view format) { return TextFormat::Create(format); }
     /// The format, or a smaller size and a lower place with which the text fits the width.
     static TextFormat LF(std::string_view format, const Graphics& g, std::string_view text,
-                         int width);
+                         int width) {
+        return toolkit::FitFormat(format, g, text, width);
+    }
 
-    static std::string Unit(int64_t value, bool cs);  // cs: 1,234
+    static std::string Unit(int64_t value, bool cs) { return toolkit::FormatNumber(value, cs); }
     static std::string Comma(int64_t value) { return Unit(value, true); }
     static std::string Format(std::string_view str, int len, char padding = ' ') {
         return StringUtil::FormatString(str, len, padding);
@@ -97,7 +100,9 @@ public:
     }
 
     // Money in the currency that the player has chosen. Units: 貫, 万貫 and 万 (tens of thousands), \ (yen).
-    static std::string YEN(std::string_view text, int64_t value, bool comma = true);
+    static std::string YEN(std::string_view text, int64_t value, bool comma = true) {
+        return toolkit::FormatMoney(value, text, comma);
+    }
     static std::string YEN(int64_t value, std::string_view text = "貫") { return YEN(text, value); }
     static std::string YEN(int64_t value, std::string_view text, bool comma) {
         return YEN(text, value, comma);
@@ -107,7 +112,9 @@ public:
         return YEN("貫", value, comma);
     }
     /// A number with its unit; other languages than Japanese leave the unit out.
-    static std::string UNI(std::string_view text, int64_t value, bool comma = true);
+    static std::string UNI(std::string_view text, int64_t value, bool comma = true) {
+        return toolkit::FormatCount(value, text, comma);
+    }
 
     static constexpr bool Check(int flag, int bit) { return (flag & bit) != 0; }
     /// The value of a touch; a number below 0 leaves the type as it is.

@@ -1,5 +1,8 @@
 #include "game/startup/screens_of_the_game.h"
 
+#include "game/menus/windows.h"
+#include "game/online/game_banner.h"
+#include "game/online/tovan_service.h"
 #include "game/screen/game_form.h"
 #include "game/screen/script_lines.h"
 #include "game/startup/boot_form.h"
@@ -12,15 +15,36 @@
 
 namespace vadrin::form {
 
+namespace {
+
+bool IsVillageShown() {
+    const Ref<GameForm>& village = Game().frmGame_;
+    return village && village->state_ == GameForm::STATE_MAIN;
+}
+
+/// Nobody can be followed any longer who isn't there.
+void LetGoOf(const Human& person) {
+    const Ref<GameForm>& village = Game().frmGame_;
+    if (village && village->focus_ == &person) village->LetGo();
+}
+
+}  // namespace
+
 void HandOverScreens() {
-    Screens::Get().surfaces = SurfaceManager::Setup;
-    Screens::Get().boot = [] { return MakeRef<BootForm>(); };
-    Screens::Get().title = [] { return MakeRef<TitleForm>(); };
-    Screens::Get().game = [] { return MakeRef<GameForm>(); };
-    Screens::Get().action = [] { return MakeRef<ActionForm>(); };
-    Screens::Get().support = [](const std::exception* error) { return MakeRef<SpForm>(error); };
-    Screens::Get().debug = [] { return MakeRef<DebugForm>(); };
-    Screens::Get().command = RunScriptLine;
+    Screens& screens = Screens::Get();
+    screens.surfaces = SurfaceManager::Setup;
+    screens.boot = [] { return MakeRef<BootForm>(); };
+    screens.title = [] { return MakeRef<TitleForm>(); };
+    screens.game = [] { return MakeRef<GameForm>(); };
+    screens.action = [] { return MakeRef<ActionForm>(); };
+    screens.support = [](const std::exception* error) { return MakeRef<SpForm>(error); };
+    screens.debug = [] { return MakeRef<DebugForm>(); };
+    screens.command = RunScriptLine;
+    screens.banner = [] { return online::GameBanner::GetInstance(); };
+    screens.isOnline = [] { return online::TovanService::GetInstance()->IsInit(); };
+    screens.isVillageShown = IsVillageShown;
+    screens.personLeft = LetGoOf;
+    screens.announce = [](Character& villager) { Announce(villager); };
 }
 
 }  // namespace vadrin::form

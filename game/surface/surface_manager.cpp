@@ -10,9 +10,8 @@
 #include "framework/shell/app/i_application.h"
 #include "framework/storage/jar_inflater.h"
 #include "framework/storage/storage.h"
-#include "game/online/game_banner.h"
-#include "game/online/tovan_service.h"
 #include "game/state/app/form_manager.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_pad.h"
 #include "game/surface/game_view.h"
@@ -26,7 +25,10 @@ void SurfaceManager::Setup() {
     instance = new SurfaceManager;
     instance->surfaceList_.Add(GameView::GetInstance());
     instance->surfaceList_.Add(GamePad::GetInstance());
-    instance->surfaceList_.Add(online::GameBanner::GetInstance());
+    if (const auto& banner = Screens::Get().banner) {
+        instance->banner_ = banner();
+        instance->surfaceList_.Add(instance->banner_);
+    }
     Canvas::GetInstance()->SetSurfaceManager(instance);
     std::optional<Bytes> art = Storage::Read(Storage::MEDIA_RESOURCE, 0, "system.dat");
     if (!art) return;  // which the log says already; playable without pictures of keys
@@ -48,9 +50,10 @@ void SurfaceManager::AdjustSurfaceLayout() {
 
     const int width = canvas.GetWidth();
     const int height = canvas.GetHeight() - AdMobView::GetStripHeight(width, canvas.GetHeight());
-    online::GameBanner& banner = *online::GameBanner::GetInstance();
-    banner.SetLocation(0, height);
-    banner.SetSize(width, AdMobView::GetAdHeight());
+    if (banner_) {
+        banner_->SetLocation(0, height);
+        banner_->SetSize(width, AdMobView::GetAdHeight());
+    }
 
     GameView& view = *GameView::GetInstance();
     GamePad& pad = *GamePad::GetInstance();
@@ -90,7 +93,8 @@ void SurfaceManager::AdjustSurfaceLayout() {
 }
 
 void SurfaceManager::UpdateAdMobView() {
-    if (online::TovanService::GetInstance()->IsInit()) {  // no banner in a screenshot
+    const auto& isOnline = Screens::Get().isOnline;
+    if (isOnline && isOnline()) {  // no banner in a screenshot
         Config::ADMOB_ENABLE = !Config::URL_SITE.empty() && !Config::ORRIN_EDITOR &&
                                !FormManager::GetInstance()->IsCapturing();
     }

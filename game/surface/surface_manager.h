@@ -24,6 +24,7 @@ private:
     static void UpdateAdMobView();
     static int ChooseMode(bool isFullPossible);
 
+    Ptr<SurfaceBase> banner_;
     static inline bool layoutMode_ = false;
 };
 

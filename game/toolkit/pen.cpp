@@ -1,8 +1,8 @@
 #include "game/toolkit/pen.h"
 
 #include "framework/render/graphics.h"
-#include "game/menus/my_form_base.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/texts.h"
 
 namespace vadrin::toolkit {
 
@@ -25,7 +25,7 @@ void Pen::Right(std::string_view text, int x, int y, int width) const {
 void Pen::Write(std::string_view text, int x, int y, int width, int anchor) const {
     TextFormat format(format_);
     if (width != ANY_WIDTH && g_.StringWidth(format, text) > width) {
-        format = MyFormBase::LF(format_, g_, text, width);
+        format = FitFormat(format_, g_, text, width);
     }
     g_.DrawString(format, text, x, y, anchor | Graphics::ANCHOR_TOP, color_);
 }

@@ -3,7 +3,7 @@
 
 #include "framework/core/config.h"
 #include "framework/core/log.h"
-#include "game/screen/game_form.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
@@ -49,7 +49,7 @@ void AppData::RemoveHuman(Ptr<Human> human) {
     if (!human) return;
     try {
         human->ChangeState(Human::STATE_REMOVED);
-        if (frmGame_ && frmGame_->focus_ == human) frmGame_->LetGo();
+        if (const auto& left = Screens::Get().personLeft) left(*human);
         for (const Ptr<Building> building : map_->buildings_) {
             if (building->human_ == human && building->Check(ChipModel::FLAG_WORKSHOP))
                 building->human_ = nullptr;

@@ -1,6 +1,7 @@
 // The ground of a battlefield and all that stands behind it, laid out once when a war begins. The farther a layer,
 // the slower it passes by. Pieces are found by columns, so that a frame looks only at those near its view.
 #pragma once
+#include "framework/core/java/vector.h"
 #include "game/state/tables/stage_data.h"
 #include "game/war_screen/sky.h"
 #include "game/war_screen/viewport.h"

@@ -1,5 +1,6 @@
 // The animals of the village, one on a page: pets that fight beside their owner, and mounts.
 #pragma once
+#include "framework/core/java/vector.h"
 #include "game/menus/boxed_window.h"
 
 namespace vadrin::form {

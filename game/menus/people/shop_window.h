@@ -1,5 +1,6 @@
 // The general store: what has been researched and is for sale, in tabs by kind.
 #pragma once
+#include "framework/core/java/vector.h"
 #include "game/menus/boxed_window.h"
 
 namespace vadrin::form {

@@ -5,10 +5,11 @@
 
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
+#include "game/state/app/form_manager.h"
 
 namespace vadrin::form {
 
-class TalkWindow final : public SubForm {
+class TalkWindow final : public SubForm, public ITalk {
 public:
     static constexpr int TALKTYPE_NORMAL = 0;
     static constexpr int TALKTYPE_DORON_SHOW = 1;  // comes out of smoke
@@ -21,7 +22,9 @@ public:
     TalkWindow(int speaker, int talkType, const Array<std::string>& pages, int next,
                std::optional<std::string> arg);
 
-    int GetSpeaker() const { return humanCharaIndex_; }
+    int GetSpeaker() const override { return humanCharaIndex_; }
+    void Wait(int updates) override { wait_ = updates; }
+    void IgnoreEarlierTouches() override;
     const std::string& GetPage() const { return textAry_[textIdx_]; }
     bool IsPageShown() const { return textLay_.IsEnd(); }  // to its last sign
 

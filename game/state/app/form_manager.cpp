@@ -2,9 +2,7 @@
 
 #include "framework/core/config.h"
 #include "framework/shell/app/canvas.h"
-#include "game/menus/story/talk_window.h"
 #include "game/state/app_data.h"
-#include "host/host.h"
 
 namespace vadrin::form {
 
@@ -19,11 +17,9 @@ void FormManager::PreUpdate() {
     constexpr int BREATH = 5;  // updates
     FormManagerBase::PreUpdate();
     const Ref<FormBase> top = GetTopForm();
-    const Ref<TalkWindow> talk = top.As<TalkWindow>();
-    if (talk && lastSpeaker_ != -1 && lastSpeaker_ != talk->GetSpeaker()) talk->wait_ = BREATH;
-    if (talk && lastTopFormId_ == AppData::FORMID_GAME) {
-        talk->touchInvalidTime_ = host::get().clock->steady();
-    }
+    auto* const talk = dynamic_cast<ITalk*>(top.Get());
+    if (talk && lastSpeaker_ != -1 && lastSpeaker_ != talk->GetSpeaker()) talk->Wait(BREATH);
+    if (talk && lastTopFormId_ == AppData::FORMID_GAME) talk->IgnoreEarlierTouches();
     lastSpeaker_ = talk ? talk->GetSpeaker() : -1;
     lastTopFormId_ = top ? top->GetId() : -1;
 }

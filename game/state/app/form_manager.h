@@ -12,6 +12,15 @@ public:
     virtual bool CheckFrameSkip() const = 0;
 };
 
+/// A window in which somebody speaks.
+class ITalk {
+public:
+    virtual ~ITalk() = default;
+    virtual int GetSpeaker() const = 0;  // character
+    virtual void Wait(int updates) = 0;  // before it goes on
+    virtual void IgnoreEarlierTouches() = 0;
+};
+
 class FormManager final : public FormManagerBase {
 public:
     static constexpr int FPS = 20, FPS_SKIP = 9, FPS_FAST = 120;

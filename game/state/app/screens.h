@@ -1,5 +1,6 @@
-// The screens that the game state makes at its start, handed to it by game/main.cpp. One that isn't handed over
-// stays none: a test of the rules needs no screens at all.
+// What the lower layers need of the screens above them, handed over by game/main.cpp: the screens that the game state
+// makes at its start, and a few questions and calls. What isn't handed over stays none: a test of the rules needs no
+// screens at all.
 #pragma once
 #include <exception>
 #include <functional>
@@ -19,6 +20,17 @@ struct Screens {
     std::function<Ref<FormBase>(const std::exception* error)> support;
     std::function<Ref<FormBase>()> debug;                // the developer's menu
     std::function<void(std::string_view line)> command;  // the `do` lines of an input script
+
+    // ---- For the surfaces
+
+    std::function<Ptr<SurfaceBase>()> banner;  // the strip below the game
+    std::function<bool()> isOnline;            // the online service has been initialised
+
+    // ---- For the village
+
+    std::function<bool()> isVillageShown;  // the player sees it, and not the world map
+    std::function<void(const Human& person)> personLeft;
+    std::function<void(Character& villager)> announce;  // to the player
 
     static Screens& Get();
     /// Right after the message of a failure: the player holds the pound key, and so asks for `support`.

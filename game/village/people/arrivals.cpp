@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/log.h"
-#include "game/menus/windows.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
 #include "game/village/building.h"
 #include "game/village/map.h"
@@ -141,7 +141,7 @@ Human& AppearNewVillager(Character& chara, Place center, bool skip, bool event) 
 
 void Welcome(Character& chara) {
     chara.ChangeState(Character::STATE_VILLAGE);
-    Announce(chara);
+    if (const auto& announce = Screens::Get().announce) announce(chara);
     Game().save_->ints[AppData::SAVEI_TALK_CHARA] = chara.id_;
     Game().ExecuteScript(chara.employScript_);
 }

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "game/screen/game_form.h"
+#include "game/state/app/screens.h"
 #include "game/state/app_data.h"
 #include "game/village/building.h"
 #include "game/village/map.h"
@@ -26,8 +26,9 @@ int TakeNextId(AppData& game) {
     return id;
 }
 
-bool IsVillageShown(const AppData& game) {
-    return game.frmGame_ && game.frmGame_->state_ == GameForm::STATE_MAIN;
+bool IsVillageShown() {
+    const auto& isShown = Screens::Get().isVillageShown;
+    return isShown && isShown();
 }
 
 }  // namespace
@@ -118,7 +119,7 @@ void Human::ChangeState(int state) {
     frame_ = 0;
     headDir_ = -1;
     factoryIdleCount_ = 0;
-    if (!wasVisible && Visible() && IsVillageShown(apdat_)) hideCount_ = DOOR_TICKS;
+    if (!wasVisible && Visible() && IsVillageShown()) hideCount_ = DOOR_TICKS;
 
     switch (state) {
         case STATE_VISIT:

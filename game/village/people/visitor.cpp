@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <climits>
 
-#include "game/menus/my_form_base.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/texts.h"
 #include "game/village/building.h"
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
@@ -193,7 +193,7 @@ void TellOfFirstSale(const Purchases& bought) {
     if (Game().CheckAlreadyEvent(AppData::EVENT_PURCHASE_HAWKER)) return;
     const int money = bought.buyNum_ * Game().itemData_[bought.buyItem_]->price_;
     Game().ExecEvent(AppData::EVENT_PURCHASE_HAWKER,
-                     std::to_string(bought.buyNum_) + "\t" + MyFormBase::YEN(money));
+                     std::to_string(bought.buyNum_) + "\t" + FormatMoney(money));
 }
 
 }  // namespace

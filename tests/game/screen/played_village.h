@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "game/screen/game_form.h"
+#include "game/startup/screens_of_the_game.h"
 #include "game/state/app/form_manager.h"
 #include "game/surface/game_view.h"
 #include "game/surface/surface_manager.h"
@@ -27,6 +28,7 @@ public:
             for (Character& chara : game.characters_) chara.comeScriptFlag_ = true;
             game.On(AppData::FLAG_EXPL_CUSTOMER_FOLLOW);
         }
+        HandOverScreens();
         SurfaceManager::Setup();
         game.frmAction_ = MakeRef<ActionForm>();
         game.frmGame_ = screen;
