@@ -67,14 +67,6 @@ function(program name)
   reuse_headers(${name} headers)
 endfunction()
 
-# tool(art SOURCES ...): a program that the build with the sanitizers makes only when it is asked for.
-function(tool name)
-  program(${name} ${ARGN})
-  if(NOT DATA_SET)
-    set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)
-  endif()
-endfunction()
-
 # room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary. The build
 # that makes the data set leaves the tests to the one with the sanitizers, unless it is asked for one by name.
 function(room_test name)

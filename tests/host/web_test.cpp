@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "host/desktop/curl.h"
 #include "tests/online/substitute_server.h"
 #include "tests/test_host.h"
 
@@ -33,6 +34,7 @@ TEST(Web, AnswersAtTheFirstLook) {
         std::unique_ptr<Request> request;
         std::string error, reply;
     };
+    const Curl& curl = Curl::get();  // whose words differ from one release to the next
     Case cases[] = {
         {web.get(server.url + "/a?key=secret"), "", "GET "},
         {web.post(server.url + "/b", Bytes{'x', 0, 'y'}),
@@ -41,8 +43,8 @@ TEST(Web, AnswersAtTheFirstLook) {
         {web.post(server.url + "/c", Fields{{"a b", "1&2"}, {"name", "村"}}), "",
          "application/x-www-form-urlencoded POST a%20b=1%262&name=%E6%9D%91"},
         {web.get(server.url + "/gone"), "HTTP 404", "GET "},
-        {web.get(server.url + "/round"), "Number of redirects hit maximum amount", ""},
-        {web.get("http://127.0.0.1:1/"), "Couldn't connect to server", ""},
+        {web.get(server.url + "/round"), curl.easy_strerror(CURLE_TOO_MANY_REDIRECTS), ""},
+        {web.get("http://127.0.0.1:1/"), curl.easy_strerror(CURLE_COULDNT_CONNECT), ""},
         {web.get("/cgi/list"), "no server", ""},
         {web.get(""), "no server", ""},
         {web.get("http:///list"), "no server", ""},

@@ -8,6 +8,7 @@
 #include "framework/core/config.h"
 #include "framework/core/graph.h"
 #include "framework/core/java/j_calendar.h"
+#include "framework/core/java/j_math.h"
 #include "framework/core/java/j_random.h"
 #include "framework/core/java/numbers.h"
 #include "framework/core/java/string_ex.h"
@@ -116,6 +117,8 @@ TEST(Functions, Numbers) {
 }
 
 TEST(Functions, Geometry) {
+    EXPECT_DOUBLE_EQ(JMath::Sin(JMath::ToRadians(30)), JMath::Abs(-0.5));
+    EXPECT_DOUBLE_EQ(JMath::Sqrt(2) * JMath::Sqrt(2), 2);
     EXPECT_TRUE(TovanMath::CheckHitRect(0, 0, 2, 2, 2, 2, 1, 1));
     EXPECT_FALSE(TovanMath::CheckHitPointRect(0, 1, 0, 0, 2, 2));
     EXPECT_EQ(TovanMath::GetCrossLine(0, 0, 1, 1, 0, 4, 1, 3), (std::array{2.0f, 2.0f}));

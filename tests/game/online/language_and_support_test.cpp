@@ -1,6 +1,7 @@
 // What a player does with a server before he plays: fetch a language, send a template, send and fetch saves.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <sstream>
 
 #include "host/system.h"

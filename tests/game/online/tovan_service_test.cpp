@@ -2,8 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "framework/core/config.h"
+#include "game/online/my_notify.h"
 #include "game/online/scores.h"
+#include "tests/game/game_host.h"
 #include "tests/game/online/device.h"
+#include "tests/support/fake_plugin.h"
 
 namespace vadrin::online {
 namespace {
@@ -34,6 +37,16 @@ TEST(Service, TheShippedGameTalksToNobody) {
     const ScenarioResult run = play({.script = "35 pause 1000\n45 quit", .options = {"--blind"}});
     EXPECT_EQ(run.code, 0);
     EXPECT_TRUE(run.lines("web").empty()) << run.log;
+}
+
+TEST(MyNotify, KeepsNothingThatComesWithANotification) {
+    NewGame();
+    FakePlugin phone;
+    phone.Answer("getNotificationData", std::vector<std::string>{"a", "b"});
+    MyNotify& notify = *MyNotify::GetInstance();
+    notify.UpdateValues();
+    EXPECT_EQ(phone.Take("remove"), "Utility.removeNotificationData()");
+    EXPECT_EQ(notify.GetValuesNum(), 0);
 }
 
 TEST(Scores, AValueThatIsNoneLeavesItsKeyOut) {

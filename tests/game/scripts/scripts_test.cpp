@@ -1,6 +1,8 @@
 // Scripts that open no window: parking, arguments, conditions, notices.
 #include <gtest/gtest.h>
 
+#include "framework/core/java/input_stream.h"
+#include "framework/core/java/output_stream.h"
 #include "game/scripts/script_line.h"
 #include "tests/game/game_host.h"
 

@@ -1,5 +1,6 @@
 // The war on the screen of the running application.
 #include "framework/media/image_atlas_manager.h"
+#include "framework/media/resource_manager.h"
 #include "game/war_screen/corps_gauge.h"
 #include "game/war_screen/status_bar.h"
 #include "game/war_screen/war_script.h"

@@ -262,8 +262,9 @@ TEST(Villagers, TheHomelessComplainLeaveTheRiverAndShareNoHouse) {
     EXPECT_EQ(first.script_.SearchScript(Human::SCR_EVENT), -1);
     h.game.RemoveHuman(&second);
 
-    const Map& brook = plain::Lay(
-        plain::MapFileOf(5, 5, [](int xi, int) { return xi < 3 ? plain::RIVER : plain::GRASS; }));
+    const Bytes file =
+        plain::MapFileOf(5, 5, [](int xi, int) { return xi < 3 ? plain::RIVER : plain::GRASS; });
+    const Map& brook = plain::Lay(file);
     EXPECT_EQ(GetCamp(brook, 1, 2), brook.GetCell(3, 2));
     EXPECT_FALSE(GetCamp(brook, -1, 2));
 }
