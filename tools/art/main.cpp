@@ -1,7 +1,6 @@
 // art CONTENT out FOLDER: draws all picture sets. art CONTENT check: what the screens ask for and
-// nobody has drawn yet; fails if any of it must be there. art CONTENT sheet SET FILE [zoom [from
-// [to]]]: every frame of a set, with its number and drawing point. art CONTENT scene NAME FILE
-// [zoom]: a piece of the game put together from the pictures. art CONTENT icon FILE: the window's.
+// nobody has drawn yet; fails if any of it must be there. art CONTENT scene NAME FILE [zoom]: what
+// belongs together, side by side. art CONTENT icon FILE: the window's.
 #include <iostream>
 
 #include "kit/contract.h"
@@ -29,10 +28,7 @@ int main(int argc, char** argv) try {
     const std::vector<std::string> words(argv + 1, argv + argc);
     const std::string what = words.size() > 1 ? words[1] : "";
     if (!words.empty()) art::dataDir = words[0] + "/";
-    auto number = [&](size_t i, int otherwise) {
-        return words.size() > i ? std::stoi(words[i]) : otherwise;
-    };
-    const int zoom = number(4, 3);
+    const int zoom = words.size() > 4 ? std::stoi(words[4]) : 3;
     if (what == "check") return Check();
     if (what == "out" && words.size() == 3) {
         for (const std::string& name : art::SetNames())
@@ -40,11 +36,8 @@ int main(int argc, char** argv) try {
         return 0;
     }
     if (what == "icon" && words.size() == 3) return art::SavePng(art::WindowIcon(), words[2]), 0;
-    if (what == "sheet" && words.size() > 3)
-        return art::ContactSheet(words[2], number(5, 0), number(6, 9999)).Save(words[3], zoom), 0;
     if (what == "scene" && words.size() > 3) return art::Scene(words[2]).Save(words[3], zoom), 0;
-    std::cerr << "art CONTENT out FOLDER | check | sheet SET FILE [zoom [from [to]]] | scene NAME "
-                 "FILE [zoom] | icon FILE\n";
+    std::cerr << "art CONTENT out FOLDER | check | scene NAME FILE [zoom] | icon FILE\n";
     return 2;
 } catch (const std::exception& e) {
     std::cerr << "art: " << e.what() << '\n';

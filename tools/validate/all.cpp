@@ -22,7 +22,7 @@ void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path&
     CheckVillage(data, findings);
     CheckWorld(data, findings);
     CheckUnlocks(data, findings);
-    CheckTexts(data, lists, findings);
+    CheckTexts(data, findings);
     CheckSigns(data, findings);
     CheckSounds(data, lists, findings);
     CheckMoney(data, findings);

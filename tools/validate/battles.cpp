@@ -1,4 +1,4 @@
-// 3 and 5 once more, for battles: fields that are long enough, lords who stand where their kind can
+// Battles: fields that are long enough, lords who stand where their kind can
 // be met and whose rewards somebody hands over.
 #include "tools/validate/checks.h"
 
@@ -15,7 +15,7 @@ int CheckField(const Data& data, const Table::Row& stage, Findings& findings) {
     int lines = 0;
     size_t pieces = 0;
     auto report = [&](const std::string& reason) {
-        findings.Add(3, stages.Where(stage, "objects"), reason);
+        findings.Add("range", stages.Where(stage, "objects"), reason);
     };
     for (const std::string& layer : tables::Split(stages.Text(stage, "objects"), '@')) {
         std::vector<std::string> entries = tables::Split(layer, '&');
@@ -49,7 +49,7 @@ void CheckBattles(const Data& data, Findings& findings) {
     for (const auto& lord : lords.Rows()) {
         const int type = lords.Int(lord, "type");
         auto need = [&](const char* column, bool holds, const char* reason) {
-            if (!holds) findings.Add(5, lords.Where(lord, column), reason);
+            if (!holds) findings.Add("row", lords.Where(lord, column), reason);
         };
         if (type == VILLAGE && home < 0) home = lord.id;
         const bool corps = type == DAIMYO || type == COURT || type == FINAL;
@@ -75,10 +75,11 @@ void CheckBattles(const Data& data, Findings& findings) {
         const Table::Row* lord = lords.Find(id);
         const bool battle = lands.Int(land, "flag") & 32;
         if (battle != (id != 0))
-            findings.Add(5, lands.Where(land, "lord"), "land has a lord when it is won by battle");
+            findings.Add("row", lands.Where(land, "lord"),
+                         "land has a lord when it is won by battle");
         else if (battle && (!lord || lords.Int(*lord, "type") != VILLAGE || id == home ||
                             !holders.insert(id).second))
-            findings.Add(5, lands.Where(land, "lord"), "needs a village lord of its own");
+            findings.Add("row", lands.Where(land, "lord"), "needs a village lord of its own");
     }
 }
 

@@ -1,4 +1,4 @@
-// The checks, one function for each of the fifteen points, in the order in which they run.
+// The checks, in the order in which they run.
 #pragma once
 #include "tools/validate/data.h"
 
@@ -19,7 +19,7 @@ void CheckModels(const Data& data, Findings& findings);
 void CheckVillage(const Data& data, Findings& findings);
 void CheckWorld(const Data& data, Findings& findings);
 void CheckUnlocks(const Data& data, Findings& findings);
-void CheckTexts(const Data& data, const std::filesystem::path& lists, Findings& findings);
+void CheckTexts(const Data& data, Findings& findings);
 void CheckSigns(const Data& data, Findings& findings);
 void CheckSignsOfCode(const Data& data, const std::filesystem::path& folder, Findings& findings);
 void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings& findings);

@@ -40,8 +40,8 @@ Files ReadAssets(const fs::path& folder) {
     return files;
 }
 
-void Findings::Add(int point, const std::string& where, const std::string& reason) {
-    all_.push_back(std::to_string(point) + " " + where + ": " + reason);
+void Findings::Add(const std::string& topic, const std::string& where, const std::string& reason) {
+    all_.push_back(topic + ": " + where + ": " + reason);
 }
 
 void Findings::Warn(const std::string& where, const std::string& reason) {

@@ -24,8 +24,8 @@ using Groups = std::vector<Lists>;
 
 class Findings {
 public:
-    /// `point` is one of the fifteen kinds of checks, `where` a file with its row and column.
-    void Add(int point, const std::string& where, const std::string& reason);
+    /// `topic` tells what kind of thing is wrong, such as "script"; `where` is a file with its row and column.
+    void Add(const std::string& topic, const std::string& where, const std::string& reason);
     void Warn(const std::string& where, const std::string& reason);
     const std::vector<std::string>& All() const { return all_; }
     const std::vector<std::string>& Warnings() const { return warnings_; }
@@ -99,7 +99,7 @@ struct Data {
     }
 };
 
-/// All fifteen kinds of checks, in their order. `rules` is the folder of the lists beside this
+/// All checks, in their order. `rules` is the folder of the lists beside this
 /// file.
 void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path& lists,
               Findings& findings);

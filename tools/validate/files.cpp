@@ -1,4 +1,4 @@
-// 1 files, 2 shape of the tables, 14 sounds.
+// Files, the shape of the tables, sounds.
 #include <cctype>
 
 #include "tools/tables/sheet.h"
@@ -37,9 +37,9 @@ void CheckList(const Data& data, const std::string& archive, const std::string& 
     int number = 0;
     for (const std::string& name : ListNames(text)) {
         std::string where = archive + " " + list + " line " + std::to_string(++number);
-        if (name.empty() && list == "snd.inf") findings.Add(1, where, "blank line");
+        if (name.empty() && list == "snd.inf") findings.Add("file", where, "blank line");
         if (!name.empty() && list != "snd.inf" && !data.File(archive, name))
-            findings.Add(1, where, "\"" + name + "\" is not in the archive");
+            findings.Add("file", where, "\"" + name + "\" is not in the archive");
     }
 }
 
@@ -55,22 +55,23 @@ void CheckFiles(const Data& data, const std::filesystem::path& lists, Findings& 
             bool any = false;
             for (const char* ending : {"", ".ttf", ".otf"})
                 any = any || data.File("", file + ending);
-            if (!any) findings.Add(1, file, "missing");
+            if (!any) findings.Add("file", file, "missing");
             continue;
         }
         if (!data.files.contains(file)) {
-            findings.Add(1, file, "missing");
+            findings.Add("file", file, "missing");
             continue;
         }
         for (const char* column : {"contents", "lists"})
             for (const std::string& name : Names(package.Get(column)))
-                if (!data.File(file, name)) findings.Add(1, file, "\"" + name + "\" is missing");
+                if (!data.File(file, name))
+                    findings.Add("file", file, "\"" + name + "\" is missing");
     }
     for (const auto& [archive, entries] : data.files) {
         for (const auto& [name, text] : entries) {
             for (char c : name)
                 if (!archive.empty() && std::isupper(c)) {
-                    findings.Add(1, archive + " " + name, "capital letters");
+                    findings.Add("file", archive + " " + name, "capital letters");
                     break;
                 }
             const bool settings = name == "config.inf";  // the others are lists of files
@@ -84,12 +85,13 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
         const std::string* text = data.File("xls.dat", name);
         if (!text) {
             if (columns[0].range.find("least 0") == std::string::npos)
-                findings.Add(2, name, "missing");
+                findings.Add("shape", name, "missing");
             continue;
         }
-        if (text->find('\r') != std::string::npos) findings.Add(2, name, "holds a carriage return");
+        if (text->find('\r') != std::string::npos)
+            findings.Add("shape", name, "holds a carriage return");
         if (text->empty() || text->back() == '\n') {
-            findings.Add(2, name, text->empty() ? "is empty" : "ends with a line feed");
+            findings.Add("shape", name, text->empty() ? "is empty" : "ends with a line feed");
             continue;
         }
         if (columns[0].type == "record") continue;
@@ -98,7 +100,7 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
             bool entries = columns.back().type == "entries";
             if (row.cells.size() != columns.size() &&
                 !(entries && row.cells.size() > columns.size())) {
-                findings.Add(2, table.Where(row),
+                findings.Add("shape", table.Where(row),
                              std::to_string(row.cells.size()) + " cells in place of " +
                                  std::to_string(columns.size()));
                 continue;
@@ -116,7 +118,7 @@ void CheckShapes(const Data& data, const Rules& rules, Findings& findings) {
                 if (type == "ints3" && columns[i].name != "objects")
                     ok = ReadGroups(row.cells[i], groups);
                 if (!ok)
-                    findings.Add(2, table.Where(row, columns[i].name),
+                    findings.Add("shape", table.Where(row, columns[i].name),
                                  "\"" + row.cells[i] + "\" doesn't read as " + type);
             }
         }
@@ -127,15 +129,15 @@ void CheckSounds(const Data& data, const std::filesystem::path& lists, Findings&
     tables::Mistakes mistakes;
     size_t expected = Sheet(lists / "sounds.tsv", mistakes).Rows().size();
     const std::string* list = data.File("sound.dat", "snd.inf");
-    if (!list) return findings.Add(14, "sound.dat", "no list of sounds");
+    if (!list) return findings.Add("sound", "sound.dat", "no list of sounds");
     std::vector<std::string> names = ListNames(*list);
     if (names.size() != expected)
         findings.Add(
-            14, "sound.dat snd.inf",
+            "sound", "sound.dat snd.inf",
             std::to_string(names.size()) + " sounds in place of " + std::to_string(expected));
     for (const std::string& name : names) {
         std::string clip = name.substr(0, name.rfind('.')) + ".ogg";
-        if (!data.File("", clip)) findings.Add(14, "sound.dat snd.inf", clip + " is missing");
+        if (!data.File("", clip)) findings.Add("sound", "sound.dat snd.inf", clip + " is missing");
     }
 }
 

@@ -1,15 +1,12 @@
-// validate ASSETS SOURCE [--timeline]: checks a made data set. SOURCE is the top folder
-// of the project.
+// validate ASSETS SOURCE: checks a made data set. SOURCE is the top folder of the project.
 #include <iostream>
 
 #include "tools/validate/checks.h"
-#include "tools/validate/timeline.h"
 
 int main(int count, char** arguments) try {
     using namespace vadrin::validate;
-    const std::string table = count > 3 ? arguments[3] : "";
-    if (count < 3 || count > 4 || (count == 4 && table != "--timeline")) {
-        std::cerr << "validate ASSETS SOURCE [--timeline]\n";
+    if (count != 3) {
+        std::cerr << "validate ASSETS SOURCE\n";
         return 2;
     }
     std::filesystem::path source = arguments[2];
@@ -18,7 +15,6 @@ int main(int count, char** arguments) try {
     Files files = ReadAssets(arguments[1]);
     Pictures pictures = RealPictures(files, ReadPictures(source / "content/art/contract"));
     Data data(std::move(files), rules, std::move(pictures));
-    if (table == "--timeline") return PrintTimeline(data, std::cout), 0;
     Findings findings;
     CheckAll(data, rules, source / "tools/validate/rules", findings);
     CheckSignsOfCode(data, source / "game", findings);

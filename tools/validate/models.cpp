@@ -1,4 +1,4 @@
-// 9 models of the village, 15 the money of the start.
+// Models of the village, and the money of the start.
 #include <algorithm>
 
 #include "tools/validate/checks.h"
@@ -23,7 +23,7 @@ bool Turned(const Lists& rotate, int frame) {
 void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings) {
     Groups maps = chips.List3(row, "moveMapCells");
     Lists frames = chips.List2(row, "moveMapFrames");
-    if (maps.empty()) return findings.Add(9, chips.Where(row, "moveMapCells"), "no walk map");
+    if (maps.empty()) return findings.Add("model", chips.Where(row, "moveMapCells"), "no walk map");
     int width = chips.Int(row, "sizeWidth"), height = chips.Int(row, "sizeHeight");
     for (size_t i = 0; i < maps.size(); ++i) {
         int frame = i < frames.size() && !frames[i].empty() ? frames[i][0] : -1;
@@ -33,13 +33,14 @@ void CheckWalkMaps(const Table& chips, const Table::Row& row, Findings& findings
         bool ok = maps[i].size() == rows;
         for (const Ints& line : maps[i]) ok = ok && line.size() == columns;
         if (!ok)
-            findings.Add(9, chips.Where(row, "moveMapCells"),
+            findings.Add("model", chips.Where(row, "moveMapCells"),
                          "walk map " + std::to_string(i) + " isn't " + std::to_string(columns) +
                              " x " + std::to_string(rows));
     }
     // Where a model is turned, each picture needs the map of its own size.
     if (width != height && chips.List2(row, "rotate").size() > 1 && frames.size() < 2)
-        findings.Add(9, chips.Where(row, "moveMapFrames"), "a walk map for each turned picture");
+        findings.Add("model", chips.Where(row, "moveMapFrames"),
+                     "a walk map for each turned picture");
 }
 
 // A hut's worker goes to the cell behind the anchor: the one above it when the picture looks in
@@ -52,7 +53,7 @@ void CheckWorkersPlace(const Table& chips, const Table::Row& row, Findings& find
         if (entry.size() < 2) continue;
         const bool alongHeight = (entry[0] == 1) != Turned(rotate, entry[1]);
         if (chips.Int(row, alongHeight ? "sizeHeight" : "sizeWidth") < 2)
-            findings.Add(9, chips.Where(row, "rotate"),
+            findings.Add("model", chips.Where(row, "rotate"),
                          "picture " + std::to_string(entry[1]) + " puts the worker beside his hut");
     }
 }
@@ -62,12 +63,12 @@ void CheckStepCosts(const Table& chips, const Table::Row& row, Findings& finding
     constexpr int ROAD = 0;
     if (chips.List(row, "spaceFrames").empty()) return;
     if (chips.Int(row, "flag") & GROUND)
-        return findings.Add(9, chips.Where(row, "spaceFrames"), "ground fills its cell");
+        return findings.Add("model", chips.Where(row, "spaceFrames"), "ground fills its cell");
     if (chips.Int(row, "type") != ROAD) return;
     for (int id : chips.List(row, "buildGrounds")) {
         const Table::Row* under = chips.Find(id);
         if (under && chips.Int(*under, "cost1") > chips.Int(row, "cost1"))
-            findings.Add(9, chips.Where(*under, "cost1"),
+            findings.Add("model", chips.Where(*under, "cost1"),
                          "slows down the way that is built over it");
     }
 }
@@ -84,10 +85,23 @@ void CheckPlansForSale(const Table& chips, const Table& items, const Table::Row&
         const Table::Row* model = chips.Find(line[1]);
         const Ints stock = items.List(row, "purchaseData");
         if (!(chips.Int(*model, "flag") & LIMITED) && (stock.empty() || stock[0] != 1))
-            findings.Add(9, items.Where(row, "purchaseData"),
+            findings.Add("model", items.Where(row, "purchaseData"),
                          "a second one would bring nothing: there must be 1 for sale");
         if (!won.empty() && won != bought)
-            findings.Add(9, items.Where(row, "purchaseScript"), "brings more as a prize, or less");
+            findings.Add("model", items.Where(row, "purchaseScript"),
+                         "brings more as a prize, or less");
+    }
+}
+
+void CheckShops(const Table& chips, const Table& items, Findings& findings) {
+    constexpr int SHOP = 3;
+    std::set<int> selling;
+    for (const auto& item : items.Rows()) {
+        for (int shop : items.List(item, "saleFacility")) selling.insert(shop);
+    }
+    for (const auto& row : chips.Rows()) {
+        if (chips.Int(row, "type") == SHOP && !selling.contains(row.id))
+            findings.Add("model", chips.Where(row), "a shop that sells nothing");
     }
 }
 
@@ -102,14 +116,14 @@ void CheckModels(const Data& data, Findings& findings) {
         int flags = chips.Int(row, "flag");
         int size = chips.Int(row, "sizeWidth") * chips.Int(row, "sizeHeight");
         if ((chips.Int(row, "cost2") + 1) * size > 3176)
-            findings.Add(9, chips.Where(row, "cost2"), "too high for this size");
+            findings.Add("model", chips.Where(row, "cost2"), "too high for this size");
         if (Ints slope = chips.List(row, "slope");
             !slope.empty() && chips.Int(row, "type") != 9 && !(flags & GROUND))
-            findings.Add(9, chips.Where(row, "slope"),
+            findings.Add("model", chips.Where(row, "slope"),
                          "only rocks and ground have frames for slopes");
         if (chips.Int(row, "type") == 3 &&
             chips.List2(row, "rotate") != Lists{{2, 0, 1}, {1, 1, 0}})
-            findings.Add(9, chips.Where(row, "rotate"),
+            findings.Add("model", chips.Where(row, "rotate"),
                          "what is bought rises at the door only with 2 0 1, 1 1 0");
         if (!(flags & OFFERED)) continue;
         bool ground = false, river = false;
@@ -119,12 +133,14 @@ void CheckModels(const Data& data, Findings& findings) {
             river = river || (under && (chips.Int(*under, "flag") & 16));
         }
         if (!ground && !river && (flags & SOLID))
-            findings.Add(9, chips.Where(row, "buildGrounds"), "there is no ground to build it on");
+            findings.Add("model", chips.Where(row, "buildGrounds"),
+                         "there is no ground to build it on");
     }
+    CheckShops(chips, items, findings);
     for (const auto& row : items.Rows()) {
         if (items.Int(row, "category") == 8 && items.Int(row, "timing") > 0 &&
             !items.Text(row, "execsScript").empty())
-            findings.Add(9, items.Where(row, "execsScript"),
+            findings.Add("model", items.Where(row, "execsScript"),
                          "gives the building away before anybody has paid for it");
         if (items.Int(row, "category") == 8) CheckPlansForSale(chips, items, row, findings);
         if (items.Int(row, "category") != 7) continue;
@@ -133,17 +149,18 @@ void CheckModels(const Data& data, Findings& findings) {
             sold = sold || (chips.Has(id) && chips.Int(*chips.Find(id), "type") == 3 &&
                             (chips.Int(*chips.Find(id), "flag") & OFFERED));
         if (!sold)
-            findings.Add(9, items.Where(row, "saleFacility"), "no shop that can be built sells it");
+            findings.Add("model", items.Where(row, "saleFacility"),
+                         "no shop that can be built sells it");
         // A worker makes whatever the shops around lack, and a save keeps it only if it is listed.
         const Ints makers = items.List(row, "productFacility");
         for (const auto& model : chips.Rows())
             if (chips.Int(model, "type") == 6 &&
                 std::ranges::count(makers, chips.Int(model, "id")) == 0)
-                findings.Add(9, items.Where(row, "productFacility"),
+                findings.Add("model", items.Where(row, "productFacility"),
                              "every workshop makes it, also " + chips.Text(model, "name"));
         for (const Ints& material : items.List2(row, "productMaterial"))
             if (!material.empty() && material[0] > 2)
-                findings.Add(9, items.Where(row, "productMaterial"),
+                findings.Add("model", items.Where(row, "productMaterial"),
                              "goods take food, wood and ore alone");
     }
 }
@@ -159,12 +176,12 @@ void CheckMoney(const Data& data, Findings& findings) {
                 (cheapest < 0 || chips.Int(row, "price") < cheapest))
                 cheapest = chips.Int(row, "price");
         if (cheapest < 0)
-            findings.Add(15, "chips.txt",
+            findings.Add("money", "chips.txt",
                          "nothing of type " + std::to_string(type) + " can be built at the start");
         sum += std::max(cheapest, 0);
     }
     if (sum > START_MONEY)
-        findings.Add(15, "chips.txt",
+        findings.Add("money", "chips.txt",
                      "house, field, workshop and shop cost " + std::to_string(sum) +
                          "; the game starts with " + std::to_string(START_MONEY));
 }

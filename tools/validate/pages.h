@@ -9,9 +9,6 @@ struct TextBox {
 
     int width = 0, height = LETTER, spacing = 0;  // pixels; spacing lies between lines
     int letter = LETTER;                          // the size that it is written in
-
-    int Columns() const { return width * 2 / letter; }  // of half a sign each
-    int Lines() const { return (height + spacing) / (letter + spacing); }
 };
 
 struct Page {

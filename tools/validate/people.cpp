@@ -1,4 +1,4 @@
-// 8 characters: soldiers cost what they should and fight in the corps that they are made for.
+// Characters: soldiers cost what they should and fight in the corps that they are made for.
 #include "tools/validate/checks.h"
 
 namespace vadrin::validate {
@@ -37,7 +37,7 @@ void CheckPeople(const Data& data, Findings& findings) {
         int cost = 0;
         for (const Table::Row* soldier : soldiers) {
             if (people.Int(*soldier, "ratioValue") <= cost)
-                findings.Add(8, people.Where(*soldier, "ratioValue"),
+                findings.Add("person", people.Where(*soldier, "ratioValue"),
                              "must cost more than the soldier before");
             cost = people.Int(*soldier, "ratioValue");
         }
@@ -46,12 +46,12 @@ void CheckPeople(const Data& data, Findings& findings) {
         Ints used = lords.List(lord, "soldiersChara"), mix = lords.List(lord, "baseSoldiersRatio");
         for (size_t corps = 0; corps < used.size() && corps < mix.size(); ++corps) {
             if (mix[corps] > 0 && !series.contains(used[corps]))
-                findings.Add(8, lords.Where(lord, "soldiersChara"),
+                findings.Add("person", lords.Where(lord, "soldiersChara"),
                              "corps " + std::to_string(corps) + " has strength but no soldiers");
             if (used[corps] < 0 || !series.contains(used[corps])) continue;
             for (const Table::Row* soldier : series[used[corps]])
                 if (int real = Corps(data, *soldier); real != static_cast<int>(corps))
-                    findings.Add(8, people.Where(*soldier, "firstEquip"),
+                    findings.Add("person", people.Where(*soldier, "firstEquip"),
                                  "fights in corps " + std::to_string(real) + ", but " +
                                      lords.Text(lord, "gname") + " uses him in corps " +
                                      std::to_string(corps));
@@ -65,14 +65,15 @@ void CheckPeople(const Data& data, Findings& findings) {
         bool animal = people.Int(row, "type") == 3, beast = people.Int(row, "motion") >= 5;
         Ints clothes = people.List(row, "equipImages");
         if (!beast && (clothes.empty() || clothes[0] < 0))
-            findings.Add(8, people.Where(row, "equipImages"), "has nothing to wear in battle");
+            findings.Add("person", people.Where(row, "equipImages"),
+                         "has nothing to wear in battle");
         if (beast && !animal)
-            findings.Add(8, people.Where(row, "type"),
+            findings.Add("person", people.Where(row, "type"),
                          "moves like an animal, but only type 3 is drawn as one");
         const bool wild = people.Int(row, "series") >= 0;  // met in battle, never owned
         if (animal && !wild && itemsOf[row.id] != 1)
             findings.Add(
-                8, people.Where(row),
+                "person", people.Where(row),
                 std::to_string(itemsOf[row.id]) + " items bring this animal in place of one");
     }
 }

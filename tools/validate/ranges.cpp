@@ -1,4 +1,4 @@
-// 3 ranges. The column "range" of columns.tsv holds terms joined by ";" that must all be true. What is said there
+// Ranges. The column "range" of columns.tsv holds terms joined by ";" that must all be true. What is said there
 // in words, because it depends on other columns, is checked by CheckWords.
 #include <algorithm>
 
@@ -54,7 +54,7 @@ public:
         for (const std::string& term : Split(column.range, ';'))
             if (!term.empty() && !Holds(row, column, term))
                 findings_.Add(
-                    3, table_.Where(row, column.name),
+                    "range", table_.Where(row, column.name),
                     "\"" + table_.Text(row, column.name) + "\" is outside \"" + term + "\"");
     }
 
@@ -214,7 +214,7 @@ private:
 
     void Need(const Table& table, const Table::Row& row, const char* column, bool holds,
               const char* reason) {
-        if (!holds) findings_.Add(3, table.Where(row, column), reason);
+        if (!holds) findings_.Add("range", table.Where(row, column), reason);
     }
 
     const Data& data_;

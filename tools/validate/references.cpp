@@ -1,4 +1,4 @@
-// 4 references: every number that means a row, a picture or an animation finds it.
+// References: every number that means a row, a picture or an animation finds it.
 #include "tools/validate/checks.h"
 
 namespace vadrin::validate {
@@ -18,7 +18,7 @@ public:
         Ints values = Values(table, row, column);
         for (int value : std::set<int>(values.begin(), values.end()))
             if (value != -1 && !Exists(table, row, column.refers, value))
-                findings_.Add(4, table.Where(row, column.name),
+                findings_.Add("reference", table.Where(row, column.name),
                               "there is no " + column.refers + " " + std::to_string(value));
     }
 

@@ -1,4 +1,4 @@
-// 5 rows that the game counts on. rows.tsv names them and what they need:
+// Rows that the game counts on. rows.tsv names them and what they need:
 //   c=v  c!=v  c>=v  c<=v  numbers     c&b  c!&b  all or none of the bits      c[i]  c[i][j]  c.len  parts of a list
 //   c~op  the script has the command   c empty
 #include <cctype>
@@ -104,7 +104,7 @@ void CheckRows(const Data& data, const std::filesystem::path& lists, Findings& f
         std::vector<Condition> conditions = Conditions(rule.Get("conditions"));
         auto report = [&](const std::string& where, const std::string& reason) {
             if (role.find("(usual)") != std::string::npos) findings.Warn(where, reason);
-            else findings.Add(5, where, reason);
+            else findings.Add("row", where, reason);
         };
         if (id.starts_with("any")) {
             int number = 0;

@@ -1,4 +1,4 @@
-// 6 scripts and conditions, 7 the events that the game starts by number.
+// Scripts and conditions, and the events that the game starts by number.
 #include <algorithm>
 
 #include "tools/tables/sheet.h"
@@ -84,7 +84,7 @@ public:
         for (size_t i = 0; i < lines.size(); ++i) {
             const Ints& line = lines[i];
             auto report = [&](const std::string& reason) {
-                findings_.Add(6, table.Where(row, column.name),
+                findings_.Add("script", table.Where(row, column.name),
                               "line " + std::to_string(i) + ": " + reason);
             };
             const Command* command = line.empty() ? nullptr : rules_.Find("do", line[0]);
@@ -116,7 +116,7 @@ public:
         int number = 0;
         for (const Ints& line : table.List2(row, column.name)) {
             auto report = [&](const std::string& reason) {
-                findings_.Add(6, table.Where(row, column.name),
+                findings_.Add("script", table.Where(row, column.name),
                               "condition " + std::to_string(number) + ": " + reason);
             };
             const Command* command = line.size() < 2 ? nullptr : rules_.Find("if", line[1]);
@@ -153,7 +153,7 @@ public:
             });
             const bool village = script == std::string("winScript") && table.Int(row, "type") == 0;
             if (village || (!lines.empty() && !spoken))
-                findings_.Add(6, table.Where(row, pages), "nothing shows these pages");
+                findings_.Add("script", table.Where(row, pages), "nothing shows these pages");
         }
     }
 
@@ -163,7 +163,7 @@ public:
         if (table.Name() == "events.txt" && row.id == WELCOME) return;
         for (const Ints& condition : table.List2(row, "termsScript"))
             if (condition.size() < 2 || !HoldsAtStart(condition)) return;
-        findings_.Add(6, table.Where(row, "termsScript"),
+        findings_.Add("script", table.Where(row, "termsScript"),
                       "is true at once, when a new game is set up");
     }
 
@@ -324,7 +324,7 @@ void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings&
         int id = std::stoi(rule.Get("id"));
         const Table::Row* row = events.Find(id);
         if (!row) {
-            findings.Add(7, "events.txt",
+            findings.Add("event", "events.txt",
                          "event " + std::to_string(id) + " is missing: " + rule.Get("role"));
             continue;
         }
@@ -346,7 +346,7 @@ void CheckEvents(const Data& data, const std::filesystem::path& lists, Findings&
                 found = found || same;
             }
             if (!found)
-                findings.Add(7, events.Where(*row, "execsScript"),
+                findings.Add("event", events.Where(*row, "execsScript"),
                              "lacks \"" + need + "\": " + rule.Get("role"));
         }
     }

@@ -95,7 +95,7 @@ void CheckMotions(const Data& data, Findings& findings) {
     constexpr int KNEELING = 1;  // only gunners fight like that, and their shots have marks
     const Table& motions = data["motions.txt"];
     for (int id = 0; id <= LAST_MOTION; ++id)
-        if (!motions.Has(id)) findings.Add(3, "motions.txt", "lacks " + std::to_string(id));
+        if (!motions.Has(id)) findings.Add("range", "motions.txt", "lacks " + std::to_string(id));
     for (const auto& row : motions.Rows()) {
         const bool attacks = motions.Int(row, "flag") & ATTACK, heals = row.id == USE;
         std::set<int> types;
@@ -103,7 +103,7 @@ void CheckMotions(const Data& data, Findings& findings) {
             std::vector<std::string> parts = tables::Split(row.cells[i], '#');
             bool ok = parts.size() == 10;
             if (!ok) {
-                findings.Add(2, motions.Where(row),
+                findings.Add("shape", motions.Where(row),
                              "an entry of " + std::to_string(parts.size()) + " parts");
                 continue;
             }
@@ -112,30 +112,30 @@ void CheckMotions(const Data& data, Findings& findings) {
             std::optional<Animation> animation = file ? ReadAnimation(*file) : std::nullopt;
             if (data.files.contains("body.dat") && data.File("body.dat", "seb.inf")->size() > 100 &&
                 !animation)
-                findings.Add(4, motions.Where(row), "there is no animation " + parts[1]);
+                findings.Add("reference", motions.Where(row), "there is no animation " + parts[1]);
             for (int posture = 0; posture < 3; ++posture) {
                 Lists frames;
                 ReadLists(parts[5 + posture * 2], frames);
                 int speed = tables::ToNumber(parts[4 + posture * 2], ok);
                 if (speed < 1 || frames.empty()) {
-                    findings.Add(3, motions.Where(row), parts[1] + ": no speed or no frames");
+                    findings.Add("range", motions.Where(row), parts[1] + ": no speed or no frames");
                     continue;
                 }
                 if (!heals && (!attacks || posture == KNEELING)) continue;
                 if (speed * std::ssize(frames) > LONGEST)
-                    findings.Add(8, motions.Where(row),
+                    findings.Add("person", motions.Where(row),
                                  parts[1] + ": more than 30 ticks until it is done");
                 bool marked = !animation;
                 for (const Ints& frame : frames)
                     marked = marked || (!frame.empty() && animation->marked.contains(frame[0]));
                 if (!marked)
-                    findings.Add(8, motions.Where(row),
+                    findings.Add("person", motions.Where(row),
                                  parts[1] + ": without the marker of its blow or its use");
             }
         }
         for (int type = 0; type < 10; ++type)
             if (!types.contains(type))
-                findings.Add(3, motions.Where(row),
+                findings.Add("range", motions.Where(row),
                              "nothing for figures of kind " + std::to_string(type));
     }
 }

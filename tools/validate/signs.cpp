@@ -1,4 +1,4 @@
-// 13, continued: every sign of every text has a picture in the font.
+// Every sign of every text has a picture in the font.
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
@@ -28,7 +28,7 @@ void Check(const Data& data, const std::vector<CodeText>& texts, Findings& findi
     FT_Init_FreeType(&library);
     if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(font->data()),
                            static_cast<FT_Long>(font->size()), 0, &face) != 0) {
-        findings.Add(13, "Fonts/default", "is no font");
+        findings.Add("text", "Fonts/default", "is no font");
     } else {
         std::set<unsigned long> seen;
         for (const auto& [where, text] : texts) {
@@ -36,7 +36,7 @@ void Check(const Data& data, const std::vector<CodeText>& texts, Findings& findi
                 size_t from = at;
                 unsigned long sign = Next(text, at);
                 if (sign >= ' ' && seen.insert(sign).second && FT_Get_Char_Index(face, sign) == 0)
-                    findings.Add(13, where,
+                    findings.Add("text", where,
                                  "the font lacks \"" + text.substr(from, at - from) + "\"");
             }
         }

@@ -1,4 +1,4 @@
-// 13 texts: pages fit their places, tags are closed, and every text has its English.
+// Texts: tags are closed, placeholders are kept, and every page has its English. text_fit measures them.
 #include "tools/tables/sheet.h"
 #include "tools/validate/checks.h"
 #include "tools/validate/pages.h"
@@ -6,35 +6,6 @@
 namespace vadrin::validate {
 
 namespace {
-
-// Widths in columns of half a sign: a Japanese sign takes two, a half-width one and a Latin letter one.
-int Width(std::string_view line) {
-    int width = 0;
-    for (size_t i = 0; i < line.size();) {
-        unsigned char c = line[i];
-        if (c == '<') {  // a tag or a placeholder
-            size_t end = line.find('>', i);
-            if (end != std::string_view::npos && std::isdigit(line[i + 1])) width += 6;
-            i = end == std::string_view::npos ? line.size() : end + 1;
-            continue;
-        }
-        size_t length = c < 0x80 ? 1 : c < 0xE0 ? 2 : c < 0xF0 ? 3 : 4;
-        bool half = length == 3 && c == 0xEF &&
-                    static_cast<unsigned char>(line[i + 1]) >= 0xBD;  // half-width kana
-        width += length == 1 || half ? 1 : 2;
-        i += length;
-    }
-    return width;
-}
-
-std::vector<std::string> BrokenLines(const std::string& text) {
-    std::vector<std::string> lines(1);
-    for (size_t i = 0; i < text.size();) {
-        if (text.compare(i, 4, "<br>") == 0) lines.emplace_back(), i += 4;
-        else lines.back() += text[i++];
-    }
-    return lines;
-}
 
 bool TagsClosed(const std::string& text) {
     std::vector<std::string> open;
@@ -72,22 +43,14 @@ public:
         }
     }
 
-    // An estimate, with five English letters in four columns; text_fit measures the real ones.
     void Check(const Page& page) {
-        const int letters = page.translated.Columns() * 5 / 4;
-        Fit(page.where, page.text, page.japanese.Columns(), page.japanese.Lines());
         if (!TagsClosed(page.text)) Add(page.where, "a tag isn't closed: " + page.text);
         auto english = english_.find(page.text);
         if (english == english_.end())
             return Add(page.where, "no English for \"" + page.text + "\"");
-        Fit(page.where + " in English", english->second, letters, page.translated.Lines());
         if (!TagsClosed(english->second)) Add(page.where, "a tag isn't closed: " + english->second);
         if (Placeholders(page.text) != Placeholders(english->second))
             Add(page.where, "other placeholders in \"" + english->second + "\"");
-    }
-
-    void Source(const std::string& text) {
-        if (!english_.contains(text)) Add("text.txt", "no English for \"" + text + "\"");
     }
 
     void Records() {
@@ -123,17 +86,7 @@ public:
 
 private:
     void Add(const std::string& where, const std::string& reason) {
-        findings_.Add(13, where, reason);
-    }
-    void Fit(const std::string& where, const std::string& text, int columns, int lines) {
-        std::vector<std::string> broken = BrokenLines(text);
-        if (std::ssize(broken) > lines)
-            Add(where, std::to_string(broken.size()) + " lines, room for " + std::to_string(lines) +
-                           ": " + text);
-        for (const std::string& line : broken)
-            if (int width = Width(line); width > columns)
-                Add(where, "\"" + line + "\" is " + std::to_string(width) + " wide, room for " +
-                               std::to_string(columns));
+        findings_.Add("text", where, reason);
     }
 
     const Data& data_;
@@ -143,12 +96,10 @@ private:
 
 }  // namespace
 
-void CheckTexts(const Data& data, const std::filesystem::path& lists, Findings& findings) {
+void CheckTexts(const Data& data, Findings& findings) {
     Texts texts(data, findings);
     texts.Records();
     for (const Page& page : AllPages(data)) texts.Check(page);
-    for (const std::string& line : tables::Lines(tables::ReadFile(lists / "texts.tsv")))
-        if (line.ends_with("\ttext.txt")) texts.Source(line.substr(0, line.find('\t')));
 }
 
 }  // namespace vadrin::validate

@@ -1,4 +1,4 @@
-// 10 the village map: what the game needs to find where it looks for it.
+// The village map: what the game needs to find where it looks for it.
 #include "tools/validate/village.h"
 
 #include <algorithm>
@@ -148,7 +148,7 @@ public:
 
 private:
     void Add(const std::string& where, const std::string& reason) {
-        findings_.Add(10, where, reason);
+        findings_.Add("village", where, reason);
     }
     int Flags(int model) const {
         const Table::Row* row = chips_.Find(model);

@@ -1,4 +1,4 @@
-// 11 the world map: its passes are the order of the campaign.
+// The world map: its passes are the order of the campaign.
 #include "tools/validate/world.h"
 
 #include "tools/validate/checks.h"
@@ -36,7 +36,7 @@ void CheckBandsOffRoads(const Table& lords, const World& world, Findings& findin
     }
     for (const auto& lord : lords.Rows())
         if (lords.Int(lord, "type") != DAIMYO && roads.contains(CellOf(lords, lord)))
-            findings.Add(11, lords.Where(lord, "appear"), "stands on a road");
+            findings.Add("world", lords.Where(lord, "appear"), "stands on a road");
 }
 
 }  // namespace
@@ -104,9 +104,9 @@ void CheckWorld(const Data& data, Findings& findings) {
     World world = World::Read(data);
     for (const Ints& row : world.cells)
         if (row.size() != world.cells[0].size())
-            return findings.Add(11, "world.txt", "rows of unequal length");
+            return findings.Add("world", "world.txt", "rows of unequal length");
     if (world.cells.size() > LARGEST || (!world.cells.empty() && world.cells[0].size() > LARGEST))
-        findings.Add(11, "world.txt", "larger than 40 x 40: no room for the sea around it");
+        findings.Add("world", "world.txt", "larger than 40 x 40: no room for the sea around it");
     std::map<std::pair<int, int>, const Table::Row*> places;
     std::set<int> daimyo;
     for (const auto& lord : lords.Rows()) {
@@ -115,31 +115,32 @@ void CheckWorld(const Data& data, Findings& findings) {
         if (type == 0) continue;
         auto [x, y] = CellOf(lords, lord);
         if (!world.Passable(x, y) || world.cells[y][x] != 0) {
-            findings.Add(11, lords.Where(lord), "doesn't stand on grass");
+            findings.Add("world", lords.Where(lord), "doesn't stand on grass");
             continue;
         }
         auto [other, free] = places.emplace(std::pair{x, y}, &lord);
         if (!free)
-            findings.Add(11, lords.Where(lord),
+            findings.Add("world", lords.Where(lord),
                          "stands on the cell of " + lords.Text(*other->second, "name"));
         if (type == ANIMALS || type == BAND)
             for (auto [dx, dy] : {std::pair{0, 1}, {0, 2}, {1, 0}, {2, 0}})
                 if (!world.Passable(x + dx, y + dy) || world.cells[y + dy][x + dx] != 0)
-                    findings.Add(11, lords.Where(lord),
+                    findings.Add("world", lords.Where(lord),
                                  "needs two free cells below and two at the right");
         Ints near = lords.List(lord, "appear");
         if (type == FINAL && near.size() == 3 && std::abs(near[1]) + std::abs(near[2]) != 1)
-            findings.Add(11, lords.Where(lord, "appear"), "must stand right beside a castle");
+            findings.Add("world", lords.Where(lord, "appear"), "must stand right beside a castle");
         if (type == ANIMALS) {
             Lists win = lords.List2(lord, "winScript");
             if (win.size() != 1 || (win[0][0] != 9 && win[0][0] != 15))
-                findings.Add(11, lords.Where(lord, "winScript"), "one line that frees the animal");
+                findings.Add("world", lords.Where(lord, "winScript"),
+                             "one line that frees the animal");
         }
     }
     std::set<int> conquered = {0};
     std::set<int> found = world.Reach(lords, conquered);
     if (found.empty() || found.size() > 2)
-        findings.Add(11, "world.txt",
+        findings.Add("world", "world.txt",
                      std::to_string(found.size()) + " rivals are known at the start");
     while (!found.empty()) {
         conquered.insert(found.begin(), found.end());
@@ -147,7 +148,7 @@ void CheckWorld(const Data& data, Findings& findings) {
     }
     for (int id : daimyo)
         if (!conquered.contains(id))
-            findings.Add(11, lords.Where(*lords.Find(id)), "no way leads to this castle");
+            findings.Add("world", lords.Where(*lords.Find(id)), "no way leads to this castle");
     CheckBandsOffRoads(lords, world, findings);
 }
 

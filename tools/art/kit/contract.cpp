@@ -1,7 +1,9 @@
 #include "contract.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -68,6 +70,42 @@ bool Covers(const std::string& range, const std::string& file) {
     if (file.find_first_not_of("0123456789") != file.npos) return false;
     const int n = std::stoi(file);
     return n >= std::stoi(range) && n <= std::stoi(range.substr(dash + 1));
+}
+
+// Buildings, trees and ground by their key. The picture of row 108 is number 108 of the seasons' set unless the cell
+// "seb", or that of a row "*" above it, names another: from 1000 on one of that set, below one of the set "chip".
+std::vector<std::string> BuildingsWithoutPicture() {
+    const SpriteSet sets[] = {DrawSet("chip"), DrawSet("season_chip")};
+    std::vector<std::string> missing;
+    for (const auto& file : std::filesystem::directory_iterator(dataDir + "../tables/chips")) {
+        std::ifstream in(file.path());
+        std::map<std::string, size_t> columns;
+        std::string shared;  // the cell of the row "*"
+        for (std::string line; std::getline(in, line);) {
+            if (line.empty() || line[0] == '#') continue;
+            std::vector<std::string> cells;
+            std::istringstream row(line);
+            for (std::string cell; std::getline(row, cell, '\t');) cells.push_back(cell);
+            if (columns.empty()) {
+                for (size_t i = 0; i < cells.size(); i++) columns[cells[i]] = i;
+                continue;
+            }
+            const auto seb = columns.find("seb");
+            std::string picture = seb == columns.end() ? "" : cells.at(seb->second);
+            if (cells[0] == "*") {
+                shared = picture;
+                continue;
+            }
+            if (picture.empty()) picture = shared;
+            const int number =
+                picture.empty() ? 1000 + std::stoi(cells.at(columns.at("id"))) : std::stoi(picture);
+            const auto& drawn = sets[number / 1000].Animations();
+            const auto found = drawn.find(number % 1000);
+            if (found == drawn.end() || found->second.name.starts_with(GAP))
+                missing.push_back("building " + cells.at(columns.at("key")));
+        }
+    }
+    return missing;
 }
 }  // namespace
 
@@ -168,7 +206,7 @@ std::vector<std::string> Unnamed() {
                               {"weapon", "equip_action.arms", 0},
                               {"headgear", "equip_action.helm", 0},
                               {"war_clothes", "equip_action.armor", 0}};
-    std::vector<std::string> missing;
+    std::vector<std::string> missing = BuildingsWithoutPicture();
     for (const Home& home : homes) {
         const SpriteSet s = DrawSet(home.set);
         std::ifstream in(dataDir + "../pictures.tsv");

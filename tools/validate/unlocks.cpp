@@ -1,4 +1,4 @@
-#include "tools/validate/playthrough.h"
+#include "tools/validate/unlocks.h"
 
 #include <algorithm>
 
@@ -23,7 +23,7 @@ constexpr int LAST_YEAR = 16, FINAL_YEAR = 12;
 
 }  // namespace
 
-Playthrough::Playthrough(const Data& data)
+Unlocks::Unlocks(const Data& data)
     : data_(data),
       people_(data["charas.txt"]),
       models_(data["chips.txt"]),
@@ -32,15 +32,10 @@ Playthrough::Playthrough(const Data& data)
       lands_(data["territories.txt"]),
       events_(data["events.txt"]),
       village_(Village::Read(data)),
-      world_(World::Read(data)) {
-    if (const std::string* texts = data.File("English.lproj/xls.dat", "text.txt"))
-        for (const std::string& line : tables::Lines(*texts))
-            if (size_t tab = line.find('\t'); tab != std::string::npos)
-                english_[line.substr(0, tab)] = line.substr(tab + 1);
-}
+      world_(World::Read(data)) {}
 
-std::vector<Playthrough::Year> Playthrough::Play() {
-    year_.number = 1;
+void Unlocks::Play() {
+    year_ = 1;
     for (const auto& row : people_.Rows())
         if (people_.Int(row, "flag") & 3) FindPerson(row.id);
     for (const auto& row : models_.Rows())
@@ -49,10 +44,7 @@ std::vector<Playthrough::Year> Playthrough::Play() {
         if (items_.Int(row, "flag") & 1) FindItem(row.id);
     lands = LandsOfTheStart(lands_);
     lords = {0};
-    std::vector<Year> years;
-    for (int number = 1; number <= LAST_YEAR; ++number) {
-        year_.number = number;
-        if (number > 1) year_.news.clear();
+    for (; year_ <= LAST_YEAR; ++year_) {
         for (size_t before = 0; before != Reached();) {
             before = Reached();
             ApplyConditions();
@@ -60,23 +52,21 @@ std::vector<Playthrough::Year> Playthrough::Play() {
             OpenLands();
             Fight();
         }
-        years.push_back(year_);
     }
-    return years;
 }
 
-size_t Playthrough::Reached() const {
+size_t Unlocks::Reached() const {
     return people.size() + models.size() + items.size() + lords.size() + lands.size() +
            corps.size() + events.size() + knownLords_.size();
 }
 
-int Playthrough::Conquests() const {
+int Unlocks::Conquests() const {
     return static_cast<int>(std::count_if(lords.begin(), lords.end(), [&](int id) {
         return lords_.Int(*lords_.Find(id), "type") == DAIMYO;
     }));
 }
 
-void Playthrough::ApplyConditions() {
+void Unlocks::ApplyConditions() {
     auto ready = [&](const Table& table, const Table::Row& row) {
         if (table.Int(row, "timing") == 0) return false;
         for (const Ints& condition : table.List2(row, "termsScript"))
@@ -92,8 +82,8 @@ void Playthrough::ApplyConditions() {
 }
 
 // What the game itself starts once something has happened for the first time.
-void Playthrough::RunNaturalEvents() {
-    const std::pair<int, bool> starts[] = {{101, year_.number == LAST_YEAR},
+void Unlocks::RunNaturalEvents() {
+    const std::pair<int, bool> starts[] = {{101, year_ == LAST_YEAR},
                                            {109, true},
                                            {114, (flags & SHOP) != 0},
                                            {115, (flags & SHOP) != 0},
@@ -110,7 +100,7 @@ void Playthrough::RunNaturalEvents() {
         if (happens && !events.contains(id)) Event(id);
 }
 
-void Playthrough::OpenLands() {
+void Unlocks::OpenLands() {
     constexpr int PUBLIC = 4;  // the highway leads everywhere, but nobody finds land from there
     std::set<int> owned;
     for (int id : lands)
@@ -128,7 +118,7 @@ void Playthrough::OpenLands() {
 }
 
 // One rival a year from the second year on, the nearest to the start first; bands as they come.
-void Playthrough::Fight() {
+void Unlocks::Fight() {
     if (!(flags & ARMY)) return;
     std::set<int> conquered;
     for (int id : lords)
@@ -138,7 +128,7 @@ void Playthrough::Fight() {
         const Table::Row& lord = *lords_.Find(id);
         int type = lords_.Int(lord, "type");
         if (type == COURT) {
-            for (; courtLevel_ < (year_.number - 2) * COURT_LEVELS_A_YEAR; ++courtLevel_)
+            for (; courtLevel_ < (year_ - 2) * COURT_LEVELS_A_YEAR; ++courtLevel_)
                 for (const auto& row : data_["imperial.txt"].Rows())
                     if (data_["imperial.txt"].Int(row, "level") == courtLevel_ + 1) {
                         if (int item = data_["imperial.txt"].Int(row, "bonusItem"); item >= 0)
@@ -147,8 +137,8 @@ void Playthrough::Fight() {
                     }
         }
         if (lords.contains(id)) continue;
-        if (type == DAIMYO && std::ssize(conquered) >= year_.number) continue;
-        if (type == FINAL && year_.number < FINAL_YEAR) continue;
+        if (type == DAIMYO && std::ssize(conquered) >= year_) continue;
+        if (type == FINAL && year_ < FINAL_YEAR) continue;
         if (type == DAIMYO) conquered.insert(id);
         Beat(id);
     }
@@ -158,12 +148,10 @@ void Playthrough::Fight() {
     if (all && !events.contains(176)) Event(176);
 }
 
-void Playthrough::Beat(int id) {
+void Unlocks::Beat(int id) {
     const Table::Row& lord = *lords_.Find(id);
     int type = lords_.Int(lord, "type");
     lords.insert(id);
-    if (type == DAIMYO || type == BAND || type == ANIMALS || type == FINAL)
-        Tell("beaten", lords_, id);
     if (type == BAND || type == ANIMALS) ++bands_;
     if (type == DAIMYO || type == BAND || type == FINAL)
         for (const Ints& prize : lords_.List2(lord, "winItems"))
@@ -176,10 +164,9 @@ void Playthrough::Beat(int id) {
     if (type == FINAL && !events.contains(177)) Event(177);
 }
 
-void Playthrough::OpenLand(int id) {
+void Unlocks::OpenLand(int id) {
     const Table::Row& land = *lands_.Find(id);
     lands.insert(id);
-    Tell("land", lands_, id);
     if (int lord = lands_.Int(land, "lord"); lord != 0) {
         lords.insert(lord);
         Run(lords_.List2(*lords_.Find(lord), "execsScript"));
@@ -204,20 +191,18 @@ void Playthrough::OpenLand(int id) {
     Run(lands_.List2(land, "execsScript"));
 }
 
-void Playthrough::FindPerson(int id) {
+void Unlocks::FindPerson(int id) {
     if (!people.insert(id).second) return;
     const Table::Row& person = *people_.Find(id);
     int type = people_.Int(person, "type");
-    Tell(type == 0 ? "villager" : type == 1 ? "traveler" : "animal", people_, id);
     for (const char* script : {"execsScript", "comeScript", "employScript"})
         Run(people_.List2(person, script));
     if (type == 3 && (people_.Int(person, "flag") & 8) && !events.contains(188)) Event(188);
 }
 
-void Playthrough::FindModel(int id) {
+void Unlocks::FindModel(int id) {
     const Table::Row* model = models_.Find(id);
     if (!model || !models.insert(id).second) return;
-    if (models_.Int(*model, "flag") & 2048) Tell("building", models_, id);
     Run(models_.List2(*model, "findScript"));
     for (const auto& item : items_.Rows()) {
         Ints shops = items_.List(item, "saleFacility");
@@ -226,26 +211,25 @@ void Playthrough::FindModel(int id) {
     }
 }
 
-void Playthrough::FindItem(int id) {
+void Unlocks::FindItem(int id) {
     const Table::Row* item = items_.Find(id);
     if (!item) return;
     bool fresh = items.insert(id).second;
     bool prize = items_.Int(*item, "category") == 9 && items_.Int(*item, "labTimeMax") < 0;
     if (!fresh && !prize) return;  // a title deed is won again and again
     if (items_.Int(*item, "labTimeMax") >= 0) flags |= LABORATORY;
-    if (fresh) Tell(items_.Int(*item, "labTimeMax") >= 0 ? "research" : "item", items_, id);
     for (const char* script : {"findsScript", "execsScript"}) Run(items_.List2(*item, script));
     if (items_.Int(*item, "flag") & 8) Run(items_.List2(*item, "purchaseScript"));
     if (Ints use = items_.List(*item, "equipSpecial"); use.size() == 2 && use[0] == 1)
         FindPerson(use[1]);
 }
 
-void Playthrough::Event(int id) {
+void Unlocks::Event(int id) {
     const Table::Row* event = events_.Find(id);
     if (event && events.insert(id).second) Run(events_.List2(*event, "execsScript"));
 }
 
-void Playthrough::Run(const Lists& script) {
+void Unlocks::Run(const Lists& script) {
     for (const Ints& line : script) {
         int operand = line.size() > 1 ? line[1] : 0;
         switch (line.empty() ? -1 : line[0]) {
@@ -274,7 +258,7 @@ void Playthrough::Run(const Lists& script) {
     }
 }
 
-bool Playthrough::Holds(const Ints& line) const {
+bool Unlocks::Holds(const Ints& line) const {
     if (line.size() < 2) return false;
     int operand = line.size() > 2 ? line[2] : 0, low = line.size() > 3 ? line[3] : 0;
     bool holds = true;
@@ -284,12 +268,9 @@ bool Playthrough::Holds(const Ints& line) const {
     };
     switch (line[1]) {
         case 0: holds = false; break;
-        case 1: holds = operand <= 1600 * year_.number * year_.number; break;
         case 2: holds = events.contains(operand); break;
-        case 3: holds = within(year_.number, 2); break;
-        case 4:
-            holds = year_.number < LAST_YEAR || operand <= 3;
-            break;  // the last year ends in March
+        case 3: holds = within(year_, 2); break;
+        case 4: holds = year_ < LAST_YEAR || operand <= 3; break;  // the last year ends in March
         case 6: holds = people.contains(operand); break;
         case 7: holds = models.contains(operand); break;
         case 8: {  // land and court change hands in other ways: their lords never count as beaten
@@ -310,22 +291,14 @@ bool Playthrough::Holds(const Ints& line) const {
     return line[0] == 1 || holds;
 }
 
-void Playthrough::Tell(const char* kind, const Table& table, int id) {
-    const std::string& name =
-        table.Text(*table.Find(id), table.Name() == "lords.txt" ? "fname" : "name");
-    auto english = english_.find(name);
-    year_.news.push_back(std::string(kind) + " " +
-                         (english == english_.end() ? name : english->second));
-}
-
 void CheckUnlocks(const Data& data, Findings& findings) {
-    Playthrough game(data);
+    Unlocks game(data);
     game.Play();
     const Table &people = data["charas.txt"], &chips = data["chips.txt"],
                 &lords = data["lords.txt"], &items = data["items.txt"],
                 &lands = data["territories.txt"];
     auto never = [&](const Table& table, const Table::Row& row) {
-        findings.Add(12, table.Where(row),
+        findings.Add("unlock", table.Where(row),
                      "can never be reached: no condition, script or prize leads to it");
     };
     for (const auto& row : people.Rows())
@@ -349,9 +322,10 @@ void CheckUnlocks(const Data& data, Findings& findings) {
     }
     for (int corps : {1, 2, 3})
         if (!game.corps.contains(corps))
-            findings.Add(12, "corps " + std::to_string(corps), "never opens");
+            findings.Add("unlock", "corps " + std::to_string(corps), "never opens");
     for (int flag : {SHOP, NEWS, ARMY, LABORATORY, DEED_LANDS, MOVING})
-        if (!(game.flags & flag)) findings.Add(12, "flag " + std::to_string(flag), "is never set");
+        if (!(game.flags & flag))
+            findings.Add("unlock", "flag " + std::to_string(flag), "is never set");
 }
 
 }  // namespace vadrin::validate
