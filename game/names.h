@@ -14,7 +14,8 @@ using namespace tovan::orrin;
 using Ints = Array<int32_t>;
 using Ints2 = Array<Ints>;
 using Ints3 = Array<Ints2>;
-using Box = std::array<int, 4>;  // x, y, width, height
+using Place = std::array<int, 2>;  // x, y: a point, or a cell
+using Box = std::array<int, 4>;    // x, y, width, height
 
 namespace main {  // game/state
 class AppData;

@@ -13,9 +13,9 @@
 #include "framework/core/java/numbers.h"
 #include "framework/core/string_util.h"
 #include "framework/online/client/guarded.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/http/http_object.h"
 #include "framework/online/server_settings.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/player_prefs.h"
 
 namespace tovan::orrin::analytics {

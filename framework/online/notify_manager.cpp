@@ -5,8 +5,8 @@
 #include "framework/bridge/tovan_plugin.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/string_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/player_prefs.h"
 
 namespace tovan::orrin::system {

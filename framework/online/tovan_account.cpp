@@ -3,8 +3,8 @@
 #include "framework/core/config.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/java/url_coding.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/player_prefs.h"
 #include "framework/text/language.h"
 

@@ -4,9 +4,9 @@
 #include "framework/core/config.h"
 #include "framework/core/java/j_locale.h"
 #include "framework/core/stream_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/intent_util.h"
 #include "framework/text/language.h"
 

@@ -23,15 +23,6 @@ int FindLayer(const Seb& seb, int frame, int texId) {
     return layer;
 }
 
-int GetGoodsSeb(int item) {
-    switch (item) {
-        case AppData::ITEM_WOOD: return AppData::RESGAME_SEB_MATERIAL_LOG;
-        case AppData::ITEM_IRON: return AppData::RESGAME_SEB_MATERIAL_ORE;
-        case AppData::ITEM_GOLD: return AppData::RESGAME_SEB_MATERIAL_GOLD;
-        default: return AppData::RESGAME_SEB_MATERIAL_FOOD;
-    }
-}
-
 /// Something that sticks in the back of the armour. `places` has a frame for each cell of the armour's sheet.
 void DrawOnBack(Graphics& g, int x, int y, const Sprite& armor, const Seb& places,
                 Ptr<Image> image) {
@@ -52,7 +43,7 @@ CarriedGoods::CarriedGoods(int x, int y, int sebId, const Cargo& cargo) : frame_
             const int side = count_ % 2 == 0 ? -1 : 1, row = static_cast<int>(count_ / 2);
             units_.at(count_) = {x + behind[0] * 10 + 2 * side * across[0],
                                  y - 6 + behind[1] * 5 + side * across[1] - row * 4,
-                                 GetGoodsSeb(item)};
+                                 Game().itemData_[item]->GetSymbolSeb()};
             if (side == 1 && across[1] < 0) std::swap(units_.at(count_ - 1), units_.at(count_));
         }
     }
@@ -69,15 +60,15 @@ void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Human& hum
     const int headDir = look ? (human.dir_ + (*look)[1]) & 3 : human.headDir_;
     const int set = AppData::BODY_PARAMS[sebId][AppData::BODYPARAM_SET];
     if (set != AppData::BODYSET_CARRY || human.cargo_.IsEmpty()) {
-        return toolkit::DrawHuman(g, x, y, sebId, frame, chara, 0, headDir);
+        return toolkit::DrawHuman(g, x, y, sebId, frame, chara, {.headDir = headDir});
     }
     const Seb& seb = *Game().resBody_->seb[sebId];
     const int last = seb.GetLayersNum() - 1;
     const int goods = std::min(FindLayer(seb, frame, GOODS_PLACE), last);
-    toolkit::DrawHuman(g, x, y, sebId, frame, chara, 0, headDir, -1, 0, goods);
+    toolkit::DrawHuman(g, x, y, sebId, frame, chara, {.headDir = headDir, .lastLayer = goods});
     CarriedGoods(x, y, sebId, human.cargo_).Draw(g);
-    if (goods < last)
-        toolkit::DrawHuman(g, x, y, sebId, frame, chara, 0, headDir, -1, goods + 1, last);
+    if (goods == last) return;
+    toolkit::DrawHuman(g, x, y, sebId, frame, chara, {.headDir = headDir, .firstLayer = goods + 1});
 }
 
 void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Fighter& fighter) {
@@ -96,8 +87,8 @@ void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Fighter& f
             DrawOnBack(g, x, y, armor, *set.seb[AppData::RESBATTLE_SEB_BACK], set.img[image]);
         }
     }
-    toolkit::DrawHuman(g, x, y, sebId, frame, fighter.chara_, 0, fighter.GetHeadDirection(), -1,
-                       fighter.pet_);
+    toolkit::DrawHuman(g, x, y, sebId, frame, fighter.chara_,
+                       {.headDir = fighter.GetHeadDirection(), .mount = fighter.pet_});
 }
 
 void ZSortLists::InsertFighter(int zlist, const Fighter& fighter, int depthOffset, int alpha) {

@@ -16,71 +16,74 @@
 
 namespace vadrin::form {
 
+/// What sets a kind apart.
 struct SubForm::Kind {
     int leftLabel, rightLabel;  // soft keys
     int villageY;               // so much lower over the village, below its bar
     bool menu = false;
-};
 
-const SubForm::Kind& SubForm::ConfigData(int type) {
-    constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU;
-    static const Kind configData[] = {
-        /* TALK */ {NONE, NONE, 13},
-        /* DIALOG */ {NONE, BACK, 13},
-        /* MAIN_MENU */ {AppData::SOFT_SAVE, BACK, 3, true},
-        /* INFO_MENU */ {NONE, BACK, 3, true},
-        /* SYSTEM_MENU */ {AppData::SOFT_SITE, BACK, 3, true},
-        /* PERSON_MENU */ {NONE, BACK, 3, true},
-        /* WAR_MENU */ {NONE, BACK, 0, true},
-        /* EVENT */ {NONE, NONE, 13},
-        /* CONFIG */ {NONE, BACK, 13},
-        /* MANUAL */ {NONE, BACK, 13},
-        /* SAVE */ {NONE, NONE, 13},
-        /* NEWS */ {NONE, BACK, 13},
-        /* WAIT */ {NONE, NONE, 13},
-        /* CLEARPOINT */ {NONE, NONE, 13},
-        /* ENDING */ {NONE, NONE, 13},
-        /* no kind */ {NONE, NONE, 0},
-        /* SAVE_MENU */ {NONE, BACK, 0, true},
-        /* BUILD */ {NONE, BACK, 0},
-        /* BUILD_INFO */ {NONE, BACK, 13},
-        /* SALELIST */ {NONE, BACK, 13},
-        /* TERRITORY */ {NONE, BACK, 13},
-        /* CHARAINFO */ {AppData::SOFT_HOSOKU, BACK, 13},
-        /* CHARALIST */ {AppData::SOFT_SORT, BACK, 13},
-        /* NEW_BUILD */ {NONE, NONE, 13},
-        /* NEW_VILLAGE */ {NONE, NONE, 13},
-        /* NEW_GOODS */ {NONE, NONE, 13},
-        /* NEW_EQUIP */ {NONE, NONE, 13},
-        /* LORD */ {NONE, BACK, 13},
-        /* EMPLOY */ {NONE, BACK, 13},
-        /* SHOP */ {AppData::SOFT_KIRIKAE, BACK, 13},
-        /* FORCE_EDIT */ {NONE, BACK, 13},
-        /* FORCE_MEMBERS */ {AppData::SOFT_SORT, BACK, 13},
-        /* LABORATORY */ {NONE, BACK, 13},
-        /* SOLDIER_POWERUP */ {NONE, BACK, 13},
-        /* LEVELUP */ {NONE, NONE, 13},
-        /* NEWGAME */ {NONE, BACK, 13},
-        /* MATERIAL */ {NONE, BACK, 13},
-        /* FORMATION */ {NONE, BACK, 13},
-        /* EQUIP */ {NONE, BACK, 13},
-        /* VILLAGE */ {NONE, BACK, 13},
-        /* UPKEEP */ {NONE, BACK, 13},
-        /* FACILITY_GROUP_LIST */ {NONE, BACK, 13},
-        /* FACILITY_LIST */ {NONE, BACK, 13},
-        /* TAKECHARA */ {AppData::SOFT_SORT, BACK, 13},
-        /* DIALOG2 */ {NONE, NONE, 13},
-        /* REPORT */ {NONE, BACK, 13},
-        /* SORT_MENU */ {BACK, BACK, 13, true},
-        /* ANIMAL */ {NONE, BACK, 13},
-        /* TRAVELER */ {NONE, BACK, 13},
-    };
-    static_assert(std::size(configData) == TYPE_TRAVELER + 1);
-    if (static_cast<size_t>(type) >= std::size(configData)) {
-        ThrowIndex(type, static_cast<int>(std::size(configData)));
+    static constexpr Kind Of(int type) {
+        constexpr int NONE = AppData::SOFT_NONE, BACK = AppData::SOFT_MODORU;
+        switch (type) {
+            case TYPE_TALK:
+            case TYPE_EVENT:
+            case TYPE_SAVE:
+            case TYPE_WAIT:
+            case TYPE_CLEARPOINT:
+            case TYPE_ENDING:
+            case TYPE_NEW_BUILD:
+            case TYPE_NEW_VILLAGE:
+            case TYPE_NEW_GOODS:
+            case TYPE_NEW_EQUIP:
+            case TYPE_LEVELUP:
+            case TYPE_DIALOG2: return {NONE, NONE, 13};
+            case TYPE_DIALOG:
+            case TYPE_CONFIG:
+            case TYPE_MANUAL:
+            case TYPE_NEWS:
+            case TYPE_BUILD_INFO:
+            case TYPE_SALELIST:
+            case TYPE_TERRITORY:
+            case TYPE_LORD:
+            case TYPE_EMPLOY:
+            case TYPE_FORCE_EDIT:
+            case TYPE_LABORATORY:
+            case TYPE_SOLDIER_POWERUP:
+            case TYPE_NEWGAME:
+            case TYPE_MATERIAL:
+            case TYPE_FORMATION:
+            case TYPE_EQUIP:
+            case TYPE_VILLAGE:
+            case TYPE_UPKEEP:
+            case TYPE_FACILITY_GROUP_LIST:
+            case TYPE_FACILITY_LIST:
+            case TYPE_REPORT:
+            case TYPE_ANIMAL:
+            case TYPE_TRAVELER: return {NONE, BACK, 13};
+            case TYPE_MAIN_MENU: return {AppData::SOFT_SAVE, BACK, 3, true};
+            case TYPE_INFO_MENU:
+            case TYPE_PERSON_MENU: return {NONE, BACK, 3, true};
+            case TYPE_SYSTEM_MENU: return {AppData::SOFT_SITE, BACK, 3, true};
+            case TYPE_WAR_MENU:
+            case TYPE_SAVE_MENU: return {NONE, BACK, 0, true};
+            case TYPE_BUILD: return {NONE, BACK, 0};
+            case TYPE_CHARAINFO: return {AppData::SOFT_HOSOKU, BACK, 13};
+            case TYPE_CHARALIST:
+            case TYPE_FORCE_MEMBERS:
+            case TYPE_TAKECHARA: return {AppData::SOFT_SORT, BACK, 13};
+            case TYPE_SHOP: return {AppData::SOFT_KIRIKAE, BACK, 13};
+            case TYPE_SORT_MENU: return {BACK, BACK, 13, true};
+        }
+        ThrowIndex(type, TYPE_END);
     }
-    return configData[type];
-}
+
+    static constexpr bool IsWhole() {  // or it doesn't compile
+        for (int type = 0; type < TYPE_END; ++type) {
+            if (type != TYPE_ENDING + 1) Of(type);  // a number that no kind has
+        }
+        return true;
+    }
+};
 
 Ref<SubForm> Open(const Ref<SubForm>& window) {
     Game().Push(window);
@@ -88,14 +91,16 @@ Ref<SubForm> Open(const Ref<SubForm>& window) {
 }
 
 SubForm::SubForm(int type, int x, int y)
-    : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {}
+    : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {
+    static_assert(Kind::IsWhole());
+}
 SubForm::~SubForm() = default;
 
 std::string SubForm::ToString() const {
     return "SubForm:" + std::to_string(type_) + "," + std::to_string(errLine_);
 }
 
-bool SubForm::IsMenu() const { return ConfigData(type_).menu; }
+bool SubForm::IsMenu() const { return Kind::Of(type_).menu; }
 
 bool SubForm::IsMenuWatchDisp() const {
     return IsMenu() && type_ != TYPE_SAVE_MENU && type_ != TYPE_SORT_MENU;
@@ -128,7 +133,7 @@ void SubForm::ResumeScript() {
 }
 
 SubForm::SoftLabels SubForm::Labels() const {
-    const Kind& kind = ConfigData(type_);
+    const Kind kind = Kind::Of(type_);
     return {kind.leftLabel, kind.rightLabel};
 }
 
@@ -201,7 +206,7 @@ std::array<int, 2> SubForm::GetPlace() const {
     const int bottom = formMan_->GetForm(0)->GetId();
     const Ref<SubForm> top = formMan_->GetTopForm().As<SubForm>();
     int x = x_ + view_->GetBezellessSafeArea().Left, y = y_;
-    if (bottom == AppData::FORMID_GAME) y += ConfigData(type_).villageY;
+    if (bottom == AppData::FORMID_GAME) y += Kind::Of(type_).villageY;
 
     const int spaceX = (view_->GetGameWidth() - 240) / 2;
     const int height = view_->GetGameHeight(), spaceY = (height - 240) / 2;

@@ -16,21 +16,58 @@ namespace vadrin::form {
 
 class SubForm : public MyFormBase {
 public:
-    static constexpr int TYPE_TALK = 0, TYPE_DIALOG = 1, TYPE_MAIN_MENU = 2, TYPE_INFO_MENU = 3,
-                         TYPE_SYSTEM_MENU = 4, TYPE_PERSON_MENU = 5, TYPE_WAR_MENU = 6,
-                         TYPE_EVENT = 7, TYPE_CONFIG = 8, TYPE_MANUAL = 9, TYPE_SAVE = 10,
-                         TYPE_NEWS = 11, TYPE_WAIT = 12, TYPE_CLEARPOINT = 13, TYPE_ENDING = 14,
-                         TYPE_SAVE_MENU = 16, TYPE_BUILD = 17, TYPE_BUILD_INFO = 18,
-                         TYPE_SALELIST = 19, TYPE_TERRITORY = 20, TYPE_CHARAINFO = 21,
-                         TYPE_CHARALIST = 22, TYPE_NEW_BUILD = 23, TYPE_NEW_VILLAGE = 24,
-                         TYPE_NEW_GOODS = 25, TYPE_NEW_EQUIP = 26, TYPE_LORD = 27, TYPE_EMPLOY = 28,
-                         TYPE_SHOP = 29, TYPE_FORCE_EDIT = 30, TYPE_FORCE_MEMBERS = 31,
-                         TYPE_LABORATORY = 32, TYPE_SOLDIER_POWERUP = 33, TYPE_LEVELUP = 34,
-                         TYPE_NEWGAME = 35, TYPE_MATERIAL = 36, TYPE_FORMATION = 37,
-                         TYPE_EQUIP = 38, TYPE_VILLAGE = 39, TYPE_UPKEEP = 40,
-                         TYPE_FACILITY_GROUP_LIST = 41, TYPE_FACILITY_LIST = 42,
-                         TYPE_TAKECHARA = 43, TYPE_DIALOG2 = 44, TYPE_REPORT = 45,
-                         TYPE_SORT_MENU = 46, TYPE_ANIMAL = 47, TYPE_TRAVELER = 48;
+    /// A new kind also gets a line in the table of kinds, or sub_form.cpp doesn't compile.
+    enum Type : int {
+        TYPE_TALK,
+        TYPE_DIALOG,
+        TYPE_MAIN_MENU,
+        TYPE_INFO_MENU,
+        TYPE_SYSTEM_MENU,
+        TYPE_PERSON_MENU,
+        TYPE_WAR_MENU,
+        TYPE_EVENT,
+        TYPE_CONFIG,
+        TYPE_MANUAL,
+        TYPE_SAVE,
+        TYPE_NEWS,
+        TYPE_WAIT,
+        TYPE_CLEARPOINT,
+        TYPE_ENDING,
+        TYPE_SAVE_MENU = 16,
+        TYPE_BUILD,
+        TYPE_BUILD_INFO,
+        TYPE_SALELIST,
+        TYPE_TERRITORY,
+        TYPE_CHARAINFO,
+        TYPE_CHARALIST,
+        TYPE_NEW_BUILD,
+        TYPE_NEW_VILLAGE,
+        TYPE_NEW_GOODS,
+        TYPE_NEW_EQUIP,
+        TYPE_LORD,
+        TYPE_EMPLOY,
+        TYPE_SHOP,
+        TYPE_FORCE_EDIT,
+        TYPE_FORCE_MEMBERS,
+        TYPE_LABORATORY,
+        TYPE_SOLDIER_POWERUP,
+        TYPE_LEVELUP,
+        TYPE_NEWGAME,
+        TYPE_MATERIAL,
+        TYPE_FORMATION,
+        TYPE_EQUIP,
+        TYPE_VILLAGE,
+        TYPE_UPKEEP,
+        TYPE_FACILITY_GROUP_LIST,
+        TYPE_FACILITY_LIST,
+        TYPE_TAKECHARA,
+        TYPE_DIALOG2,
+        TYPE_REPORT,
+        TYPE_SORT_MENU,
+        TYPE_ANIMAL,
+        TYPE_TRAVELER,
+        TYPE_END
+    };
 
     // Rows that a list shows at once
     static constexpr int SHOW_SALELIST_H = 6, SHOW_EQUIP_H = 6, SHOW_CHARALIST_H = 7,
@@ -49,9 +86,8 @@ public:
                                    int defaultSelect = 0);
     static Ref<SubForm> MakeDialog(int type, const std::string& text, const std::string& buttons);
 
-    /// A record of AppData::talks_, by number or as it stands. `arg` fills its placeholders.
-    static Ref<SubForm> MakeTalkForm(int msgId, const std::optional<std::string>& arg);
-    static Ref<SubForm> MakeTalkForm(const std::string& text,
+    /// A record of AppData::talks_. `arg` fills its placeholders.
+    static Ref<SubForm> MakeTalkForm(const std::string& record,
                                      const std::optional<std::string>& arg);
     /// Pages between tabs, or in a list up to its first empty one. Speaker -1: the game's SAVEI_TALK_CHARA.
     static Ref<SubForm> MakeTalkForm(int characterIndex, const std::string& text,
@@ -175,8 +211,7 @@ protected:
     int frame_ = 0;  // for the kind to count its animation; 0 when it opens
 
 private:
-    struct Kind;  // what sets a kind apart
-    static const Kind& ConfigData(int type);
+    struct Kind;
 
     std::array<int, 2> GetPlace() const;
     bool IsSeen() const;

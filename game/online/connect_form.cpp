@@ -1,7 +1,7 @@
 #include "game/online/connect_form.h"
 
-#include "framework/online/client/pass_over.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/pass_over.h"
 #include "game/online/tovan_text.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"

@@ -1,15 +1,11 @@
-// The worker of a form, one at a time. Its work talks to a server and touches nothing of the game: what is to be done
-// with the answer, it hands back as a function, which the form's next update runs.
+// Work for a worker that ends in a step on the main thread: it hands that back as a function, which the form's next
+// update runs.
 #pragma once
-#include <atomic>
 #include <functional>
 #include <memory>
 #include <string>
 
-#include "framework/core/java/j_thread.h"
-#include "framework/core/log.h"
-#include "framework/online/http/http.h"
-#include "game/names.h"
+#include "game/state/app/worker.h"
 
 namespace vadrin::online {
 
@@ -19,46 +15,38 @@ public:
     using Then = std::function<void()>;
 
     void ThreadStart(std::function<Then()> work) {
-        run_ = std::make_shared<Run>();  // a form that goes leaves it to the worker
-        JThread([run = run_, work] {
-            Http::PopErrorText();  // an earlier request's
-            if (Fails([&] { run->then = work(); })) run->error = Http::PopErrorText();
-            run->done = true;
-        }).Start();
+        then_ = std::make_shared<Then>();
+        worker_.Start([then = then_, work = std::move(work)] { *then = work(); });
     }
 
-    bool IsBusy() const { return run_ != nullptr; }  // until Collect has told its end
+    bool IsBusy() const { return worker_.IsBusy(); }
 
     /// Success and failure are told once. What the work has handed back may fail, too.
     State Collect() {
-        if (!run_) return THSTATE_NONE;
-        if (!run_->done) return THSTATE_RUN;
-        const std::shared_ptr<Run> run = std::move(run_);
-        if (run->then && !Fails(run->then)) return THSTATE_SUCCESS;
-        error_ = run->error.empty() ? "エラーが発生しました" : run->error;
+        if (!worker_.IsBusy()) return THSTATE_NONE;
+        const std::optional<Worker::Result> result = worker_.Collect();
+        if (!result) return THSTATE_RUN;
+        const std::shared_ptr<Then> then = std::move(then_);
+        if (!result->error && Succeeds(*then)) return THSTATE_SUCCESS;
+        error_ = result->reason.empty() ? "エラーが発生しました" : result->reason;
         Log::Info(error_);
         return THSTATE_FAILURE;
     }
     const std::string& GetError() const { return error_; }  // for the player
 
 private:
-    struct Run {
-        Then then;
-        std::string error;
-        std::atomic<bool> done = false;
-    };
-
-    static bool Fails(const std::function<void()>& step) {
+    static bool Succeeds(const Then& then) {
         try {
-            step();
-            return false;
-        } catch (const InterruptedException&) { throw; } catch (const std::exception& error) {
-            Log::Info(TypeNameOf(error));  // its message may quote the reply
+            then();
             return true;
+        } catch (const std::exception& error) {
+            Log::Info(TypeNameOf(error));
+            return false;
         }
     }
 
-    std::shared_ptr<Run> run_;
+    Worker worker_;
+    std::shared_ptr<Then> then_;
     std::string error_;
 };
 

@@ -4,10 +4,10 @@
 #include "framework/core/java/j_string.h"
 #include "framework/core/java/url_coding.h"
 #include "framework/media/image.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/http/http.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/storage.h"
 
 namespace vadrin::online {

@@ -2,9 +2,9 @@
 
 #include "framework/core/java/j_thread.h"
 #include "framework/core/stream_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/app/pass_over.h"
 #include "game/menus/sub_form.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/lineup/lineup_form.h"

@@ -1,4 +1,4 @@
-// Saving the game in play, and making a saved one the game in play.
+// The game save: what a game begins with, saving the one in play, and making a saved one the game in play.
 #include "framework/core/exceptions.h"
 #include "framework/text/language.h"
 #include "game/saves/packaged_map.h"
@@ -7,9 +7,35 @@
 #include "game/state/app_data.h"
 #include "game/state/saves/save_record.h"
 #include "game/village/map.h"
+#include "game/village/map_effects.h"
 #include "game/village/people/human.h"
+#include "game/world/world_map.h"
 
 namespace vadrin::main {
+
+const Array<int32_t> AppData::defSaveI_ = [] {
+    Array<int32_t> ints(SAVEI_END);
+    ints[SAVEI_INIT] = 1;
+    ints[SAVEI_SAVEDATA_VERSION] = 3;
+    ints[SAVEI_QUALITY] = ints[SAVEI_QUALITY2] = QUALITY_HIGH;
+    ints[SAVEI_FRAME_SKIP] = 2;
+    ints[SAVEI_MONTH] = 3;  // the game begins in April
+    ints[SAVEI_CURSOR_X] = 30;
+    ints[SAVEI_CURSOR_Y] = 150;
+    ints[SAVEI_TALK_CHARA] = ints[SAVEI_RESEARCH_ITEM] = ints[SAVEI_TAKE_CHARA] = -1;
+    ints[SAVEI_TIMEZONE_EFFECT] = 1;
+    ints[SAVEI_CORPS_SWORD] = 1;
+    for (int slot = SAVEI_POLICY_FOODS; slot <= SAVEI_POLICY_GOLD; ++slot) ints[slot] = 1;
+    ints[SAVEI_IMPERIAL_LEVEL] = 1;
+    return ints;
+}();
+const Array<int64_t> AppData::defSaveL_{600, 0};
+const Array<std::optional<std::string>> AppData::defSaveS_{"", "", "", "", "", ""};
+const Array<std::optional<Bytes>> AppData::defSaveB_ = [] {
+    Array<std::optional<Bytes>> blocks(SAVEB_END);
+    for (auto& block : blocks) block = Bytes();
+    return blocks;
+}();
 
 namespace {
 
@@ -82,6 +108,14 @@ void ReadGame(AppData& game, const Bytes& record, const Bytes& mapFile) {
 }
 
 }  // namespace
+
+void AppData::BeginSession() {
+    static_cast<Session&>(*this) = Session();
+    const Array<Ref<Property>> records{MakeRef<Property>()};
+    save_ = MakeRef<Property>(records, defSaveI_, defSaveL_, defSaveS_, defSaveB_);
+    effects_ = MakeRef<MapEffects>();
+    worldMap_ = MakeRef<WorldMap>();
+}
 
 Bytes AppData::PackGame() {
     saveLine_ = SAVE_BEGUN;

@@ -9,8 +9,6 @@
 #include "framework/storage/record_store.h"
 #include "framework/text/language.h"
 #include "game/state/app_data.h"
-#include "game/village/map_effects.h"
-#include "game/world/world_map.h"
 
 namespace vadrin::main {
 
@@ -30,38 +28,6 @@ const Array<std::optional<std::string>> AppData::defSysSaveS_{"記録があり�
                                                               "600",
                                                               ""};
 const Array<std::optional<Bytes>> AppData::defSysSaveB_{Bytes(), Bytes()};
-
-const Array<int32_t> AppData::defSaveI_ = [] {
-    Array<int32_t> ints(SAVEI_END);
-    ints[SAVEI_INIT] = 1;
-    ints[SAVEI_SAVEDATA_VERSION] = 3;
-    ints[SAVEI_QUALITY] = ints[SAVEI_QUALITY2] = QUALITY_HIGH;
-    ints[SAVEI_FRAME_SKIP] = 2;
-    ints[SAVEI_MONTH] = 3;  // the game begins in April
-    ints[SAVEI_CURSOR_X] = 30;
-    ints[SAVEI_CURSOR_Y] = 150;
-    ints[SAVEI_TALK_CHARA] = ints[SAVEI_RESEARCH_ITEM] = ints[SAVEI_TAKE_CHARA] = -1;
-    ints[SAVEI_TIMEZONE_EFFECT] = 1;
-    ints[SAVEI_CORPS_SWORD] = 1;
-    for (int slot = SAVEI_POLICY_FOODS; slot <= SAVEI_POLICY_GOLD; ++slot) ints[slot] = 1;
-    ints[SAVEI_IMPERIAL_LEVEL] = 1;
-    return ints;
-}();
-const Array<int64_t> AppData::defSaveL_{600, 0};
-const Array<std::optional<std::string>> AppData::defSaveS_{"", "", "", "", "", ""};
-const Array<std::optional<Bytes>> AppData::defSaveB_ = [] {
-    Array<std::optional<Bytes>> blocks(SAVEB_END);
-    for (auto& block : blocks) block = Bytes();
-    return blocks;
-}();
-
-void AppData::BeginSession() {
-    static_cast<Session&>(*this) = Session();
-    const Array<Ref<Property>> records{MakeRef<Property>()};
-    save_ = MakeRef<Property>(records, defSaveI_, defSaveL_, defSaveS_, defSaveB_);
-    effects_ = MakeRef<MapEffects>();
-    worldMap_ = MakeRef<WorldMap>();
-}
 
 void AppData::InitSystemSaveData() {
     sysSave_ = MakeRef<Property>(Array<Ref<Property>>(0), defSysSaveI_, defSysSaveL_, defSysSaveS_,

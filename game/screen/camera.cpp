@@ -26,12 +26,12 @@ int Camera::ViewHeight() const {
     return GameView::GetInstance()->GetGameHeight() - VIEW_Y - panel;
 }
 
-Camera::Place Camera::ToMap(int viewX, int viewY) const {
+Place Camera::ToMap(int viewX, int viewY) const {
     return {camX_ + (viewX - VIEW_X) * 100 / GetScale(),
             camY_ + (viewY - VIEW_Y) * 100 / GetScale()};
 }
 
-Camera::Place Camera::ToView(int x, int y) const {
+Place Camera::ToView(int x, int y) const {
     return {VIEW_X + GetScale() * (x - camX_) / 100, VIEW_Y + GetScale() * (y - camY_) / 100};
 }
 
@@ -44,7 +44,7 @@ Camera::Box Camera::Bounds() const {
 
 // ---- Cursor and camera
 
-Camera::Place Camera::Cursor() const {
+Place Camera::Cursor() const {
     if (kind_ == Kind::World) return worldCursor_;
     const Ints& save = Game().save_->ints;
     return {save[AppData::SAVEI_CURSOR_X], save[AppData::SAVEI_CURSOR_Y]};
@@ -60,7 +60,7 @@ void Camera::PutCursor(Place place) {
     save[AppData::SAVEI_CURSOR_Y] = place[1];
 }
 
-Camera::Place Camera::InsideBounds(int x, int y) const {
+Place Camera::InsideBounds(int x, int y) const {
     const auto [left, top, width, height] = Bounds();
     return {AppData::Clamp(x, left, left + width - CURSOR_SIZE),
             AppData::Clamp(y, top, top + height - CURSOR_SIZE)};
@@ -142,7 +142,7 @@ void Camera::Fling(float speedX, float speedY) {
     fraction_ = {};
 }
 
-Camera::Place Camera::Glide() {
+Place Camera::Glide() {
     Place step{};
     for (size_t axis = 0; axis < step.size(); ++axis) {
         fraction_[axis] += speed_[axis];

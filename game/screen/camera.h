@@ -10,7 +10,6 @@ namespace vadrin::form {
 
 class Camera {
 public:
-    using Place = std::array<int, 2>;
     enum class Kind { Village, World };
 
     static constexpr int VIEW_X = 0, VIEW_Y = 24;  // both maps begin below the status bar

@@ -24,33 +24,10 @@ constexpr int BROKE = 60, HELP = 400;  // below so much money, so much comes onc
 constexpr int SPY_WEEK = 2;
 constexpr int IMPERIAL_PATIENCE = 12, INDEPENDENT_PATIENCE = 6;  // months until a reminder
 constexpr int SOLD_OUT_PATIENCE = 13;                            // weeks
-constexpr int LOSTWAY_TICKS = 40;
 
 void ClearReport(Array<Array<int64_t>>& report) { A::ArrayInit(report, 0); }
 
-bool IsCutOff(const Building& building) {
-    const CellRect footprint = building.GetFootprint(), inner = footprint.Grown(-1);
-    for (const auto& row : building.mapchips_) {
-        for (const Ptr<MapChip> cell : row) {
-            if (inner.Contains(cell->xi_, cell->yi_)) continue;
-            const auto& costs = cell->neighborRouteCost_[MapChip::NROUTE_DFS];
-            if (std::ranges::any_of(costs, [](int cost) { return cost >= 0; })) return false;
-        }
-    }
-    return true;
-}
-
 }  // namespace
-
-void LostwayCheck(Map& map) {
-    for (const Ptr<Building> building : map.GetMapChips(ChipModel::FLAG_ROAD_CHECK)) {
-        if (building->IsConstructing() || !IsCutOff(*building)) continue;
-        building->fukidashiNo_ = A::FUKIDASHI_MICHIGANAI;
-        building->fukidashiTime_ = 0;
-        building->fukidashiTimeMax_ = LOSTWAY_TICKS;
-        map.UpdateBuildingList(*building);
-    }
-}
 
 int& Clock::Slot(int slot) const { return game_.save_->ints[slot]; }
 
@@ -69,7 +46,7 @@ void Clock::ProgressTime(int add) {
     if (turn.month) BeginMonth();
     if (turn.year) ClearReport(game_.recordReports_[A::REPORTTERM_YEAR]);
     if (turn.week) BeginWeek();
-    if (turn.week || turn.noon) LostwayCheck(*game_.map_);
+    if (turn.week || turn.noon) game_.map_->LostwayCheck();
 }
 
 bool Clock::IsEndingDue() const {

@@ -40,7 +40,4 @@ private:
     AppData& game_;
 };
 
-/// Every finished building that needs a way to it, and has none, says so in a balloon.
-void LostwayCheck(Map& map);
-
 }  // namespace vadrin::form

@@ -218,7 +218,7 @@ bool GameForm::CheckTouchEnable() const {
     return !commands_.IsFading() && (state_ == STATE_MAIN || state_ == STATE_WORLD || HoldsTool());
 }
 
-GameForm::Place GameForm::GetCellLocation(int x, int y) {
+Place GameForm::GetCellLocation(int x, int y) {
     constexpr Place IN_FRONT[] = {{0, 1}, {1, 0}, {1, 1}};
     const Map& map = *Game().map_;
     const int groundY = map.GetPointY(x, y);
@@ -232,7 +232,7 @@ GameForm::Place GameForm::GetCellLocation(int x, int y) {
     return cell;
 }
 
-GameForm::Place GameForm::GetCurCellLocation() const {
+Place GameForm::GetCurCellLocation() const {
     const auto [x, y] = camera_.Cursor();
     return GetCellLocation(x, y);
 }

@@ -35,8 +35,6 @@ public:
     static constexpr int FADE_IN = ScreenCommands::FADE_IN, FADE_OUT = ScreenCommands::FADE_OUT;
     static constexpr int VIEW_X = Camera::VIEW_X, VIEW_Y = Camera::VIEW_Y;
 
-    using Place = std::array<int, 2>;
-
     GameForm();
     ~GameForm() override;
 

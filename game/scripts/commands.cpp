@@ -121,7 +121,7 @@ Window CallEvent(Line line) { return line.game.ExecEvent(line.Number(1), line.ar
 
 Window Talk(Line line) {
     const int talk = line.Index(1, AppData::talks_.Length(), "talk");
-    return Show(line, SubForm::MakeTalkForm(talk, line.Texts(2, true)));
+    return Show(line, SubForm::MakeTalkForm(AppData::talks_[talk], line.Texts(2, true)));
 }
 
 Window Message(Line line) {

@@ -25,7 +25,6 @@ const Ints GameConstants::TECKORDER{0, 3, 1, 4, 2, 5};
 const Ints GameConstants::technologyMax_{4, 4, 4, 4, 4, 5};
 const Ints GameConstants::technologyIcon_{25, 26, 27, 28, 29, 30};
 
-const Ints2 GameConstants::DIRECT1{{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
 const Ints2 GameConstants::DIRECT3{{0, 1}, {0, -1}, {1, 0}, {-1, 0}};
 const Ints GameConstants::DIRECT3_DIR{2, 0, 1, 3};
 const Ints2 GameConstants::DIRECT4{{1, -1}, {1, 1}, {-1, 1}, {-1, -1}};

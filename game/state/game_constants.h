@@ -67,9 +67,8 @@ struct GameConstants {
     static constexpr int CHIPTYPE_CHIP = 0, CHIPTYPE_SEASON = 1;
     static constexpr int BUILDCHANGE_COST = 20, QUEUE_DISTANCE = 2, FILL_MARGIN_W = 4,
                          FILL_MARGIN_H = 1, MONEY_MINIMUM_FIG = 1, ERASE_NEW_WAIT = 40;
-    static const Ints2 DIRECT1;     // {x, y} of a step up, right, down, left
-    static const Ints2 DIRECT3;     // the same down, up, right, left
-    static const Ints DIRECT3_DIR;  // and the number each of them has in DIRECT1
+    static const Ints2 DIRECT3;     // {x, y} of a step down, up, right, left
+    static const Ints DIRECT3_DIR;  // and the direction of each, clockwise from up
     static const Ints2 DIRECT4;     // the diagonals
     /// Pixels {along, across} of the first places of a waiting line.
     static const Ints3 QUEUE_OFFSET;

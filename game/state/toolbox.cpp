@@ -12,14 +12,14 @@
 
 namespace vadrin::main {
 
-Toolbox::Place Toolbox::GetCrossPoint(int x1, int y1, int x2, int y2, bool side) {
+Place Toolbox::GetCrossPoint(int x1, int y1, int x2, int y2, bool side) {
     const int a = side ? (x2 + 2 * y2) / 2 : (x1 + 2 * y1) / 2;
     const int b = side ? y1 - x1 / 2 : y2 - x2 / 2;
     return {a - b, (a + b) / 2};
 }
 
 // The cell is stretched to a square, turned, moved back into itself and squeezed again.
-Toolbox::Place Toolbox::RotateCellPoint(int x, int y, int dir) {
+Place Toolbox::RotateCellPoint(int x, int y, int dir) {
     auto [u, v] = RotatePoint(static_cast<float>(x), static_cast<float>(y) * 2.107f, dir);
     if (u < 0) u += 59.0f;
     if (v < 0) v += 58.996f;
@@ -46,8 +46,7 @@ bool Toolbox::CheckPointInPolygon(int x, int y, std::span<const Place> points) {
     return winding != 0;
 }
 
-Toolbox::Place Toolbox::GetEvenlyDivisionArea(int left, int right, int padding, int index,
-                                              int max) {
+Place Toolbox::GetEvenlyDivisionArea(int left, int right, int padding, int index, int max) {
     if (max == 1) return {left, right};
     const int width = Div(right - left - padding * (max - 1), max);
     const int start = left + index * (padding + width);

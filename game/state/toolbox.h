@@ -19,7 +19,6 @@ namespace vadrin::main {
 
 class Toolbox {
 public:
-    using Place = std::array<int, 2>;
     using Box = vadrin::Box;
     using CircleF = std::array<float, 3>;  // centre x, centre y, radius
 

@@ -52,9 +52,14 @@ public:
 
     // ---- The marker: the first tap on a row with FLAG_MARKER marks it, the second one selects it.
 
+    /// Its frame around an area, `out` further outwards.
+    static void DrawMarkerFrame(Graphics& g, float x, float y, float w, float h, float out);
     static void ClearMarker();
     static bool CheckMarker(int id, int value);
     static bool CheckMarker(int64_t key);
+
+    /// An arrow that has been clicked flies off.
+    static void StartArrow(const TouchComponent& c, bool showsLeft, bool movesLeft);
 
     // ---- Values of the top screen
 
@@ -123,7 +128,11 @@ private:
     // Registration (game_view_register.cpp, game_view_controls.cpp). None: the view isn't drawn into.
     Ptr<TouchComponent> Register(Graphics* g, int id, Area area, int value, TouchOption* option);
     Area ToView(const Graphics& g, Area area) const;
+    static const char* FaultOf(int id, const TouchOption* option);
+    static bool IsDragged(int id, const TouchOption* option);
+    Area DragArea(int id, const Area& control);
     Area AddMargins(int id, Area area, int value, const TouchOption* option);
+    void KeepOffCommands(int x, int width, int& top, int& bottom, bool isBelow) const;
     void ShareMargins(TouchComponent& component);
     Area DrawControl(Graphics& g, int id, Area area, int value, TouchOption* option);
     static Area DrawTrackBar(Graphics& g, Area area, int position, int cells);
@@ -145,7 +154,6 @@ private:
     void OnTouchKeyDown(const TouchEvent& event, const TouchComponent& c, int32_t type);
     void OnTouchArrow(const TouchEvent& event, const TouchComponent& c, bool isLeft);
     void OnTouchArrowPress(const TouchEvent& event, const TouchComponent& c);
-    void StartArrow(const TouchComponent& c, bool showsLeft, bool movesLeft);
     void OnTouchVScrollBar(const TouchEvent& event, const TouchComponent& c);
     void OnTouchVScrollButton(const TouchEvent& event, const TouchComponent& c);
     void OnTouchUnMarker(const TouchEvent& event);

@@ -91,14 +91,16 @@ void GameView::DrawMarker(Graphics& g, Area area) {
     const SurfaceScope view(g, *this);
     const int opacity = std::min(255, 256 - 32 * step);
     const RenderModeScope mode(g, Graphics::OP_ADD, opacity, 255 - opacity);
-    auto frame = [&](float out) {
-        const float top = y - out - 3, height = h + 2 * out + 6;
-        DrawScaledImage(g, x - out - 3, top, 5, height, TEX_MARKER_LEFT);
-        DrawScaledImage(g, x + 2 - out, top, w - 4 + 2 * out, height, TEX_MARKER_CENTER);
-        DrawScaledImage(g, x + w - 2 + out, top, 5, height, TEX_MARKER_RIGHT);
-    };
-    frame(0);
-    if (step > 0) frame(static_cast<float>(step));
+    DrawMarkerFrame(g, x + 2, y - 3, w - 4, h + 6, 0);
+    if (step > 0) DrawMarkerFrame(g, x + 2, y - 3, w - 4, h + 6, static_cast<float>(step));
+}
+
+void GameView::DrawMarkerFrame(Graphics& g, float x, float y, float w, float h, float out) {
+    constexpr float END = 5;
+    const float left = x - out, top = y - out, width = w + 2 * out, height = h + 2 * out;
+    DrawScaledImage(g, left - END, top, END, height, TEX_MARKER_LEFT);
+    DrawScaledImage(g, left, top, width, height, TEX_MARKER_CENTER);
+    DrawScaledImage(g, left + width, top, END, height, TEX_MARKER_RIGHT);
 }
 
 }  // namespace vadrin::surface

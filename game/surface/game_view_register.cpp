@@ -2,6 +2,7 @@
 // margins make it easier to hit, and neighbours share what lies between them.
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
@@ -21,48 +22,52 @@ namespace vadrin::surface {
 
 namespace {
 
+using Ids = TouchIds;
+
 struct Rule {
+    int id;
     int left, right, top, bottom;  // margins
     bool shares;                   // the margin with neighbours that share as well
     bool stays = true;             // within the view
 };
 
 constexpr Rule RULES[] = {
-    {10, 10, 10, 10, true},      // ID_TITLEMENU
-    {120, 120, 120, 20, true},   // ID_DLGPAGE
-    {31, 31, 18, 18, true},      // ID_DLGCMD
-    {16, 16, 8, 8, true},        // ID_DLGSEL
-    {0, 0, 0, 0, false},         // ID_KEYCLICK
-    {0, 0, 0, 0, true},          // ID_KEYPRESS
-    {0, 0, 0, 0, true},          // ID_KEYDOWN
-    {0, 0, 0, 0, true},          // ID_KEYUP
-    {40, 40, 10, 10, true},      // ID_MAINMENU
-    {40, 40, 10, 10, true},      // ID_SUBMENU
-    {240, 240, 10, 10, true},    // ID_LIST
-    {80, -10, 3, 3, true},       // ID_SLIST
-    {20, 40, 0, 0, false},       // ID_VSCROLLBAR
-    {0, 0, 0, 0, false, false},  // ID_VSCROLLBTN
-    {20, 40, 0, 0, false},       // ID_VSCROLLBAR2
-    {20, 40, 0, 0, false},       // ID_VSCROLLBAR3
-    {5, 40, 0, 0, false},        // ID_VSCROLLBAR4
-    {0, 0, 0, 0, false},         // ID_UNMARKER
-    {0, 0, 0, 0, false},         // ID_CAMERA
-    {0, 0, 0, 0, true},          // ID_ARROW
-    {0, 0, 0, 0, false, false},  // ID_TRACKBAR
-    {0, 0, 0, 0, true},          // ID_PLUS
-    {0, 0, 0, 0, true},          // ID_MINUS
-    {0, 0, 0, 0, true},          // ID_OVER
-    {0, 0, 0, 0, true},          // ID_ARROWPRESS
-    {0, 0, 0, 0, true},          // ID_ARROWPRESS_L
-    {0, 0, 0, 0, true},          // ID_ARROWPRESS_R
-    {0, 0, 0, 0, false},         // ID_SLIST2
-    {0, 0, 0, 0, true},          // ID_ARROW_LEFT
-    {0, 0, 0, 0, true},          // ID_ARROW_RIGHT
+    {Ids::ID_TITLEMENU, 10, 10, 10, 10, true},
+    {Ids::ID_DLGPAGE, 120, 120, 120, 20, true},
+    {Ids::ID_DLGCMD, 31, 31, 18, 18, true},
+    {Ids::ID_DLGSEL, 16, 16, 8, 8, true},
+    {Ids::ID_KEYCLICK, 0, 0, 0, 0, false},
+    {Ids::ID_KEYPRESS, 0, 0, 0, 0, true},
+    {Ids::ID_KEYDOWN, 0, 0, 0, 0, true},
+    {Ids::ID_KEYUP, 0, 0, 0, 0, true},
+    {Ids::ID_MAINMENU, 40, 40, 10, 10, true},
+    {Ids::ID_SUBMENU, 40, 40, 10, 10, true},
+    {Ids::ID_LIST, 240, 240, 10, 10, true},
+    {Ids::ID_SLIST, 80, -10, 3, 3, true},
+    {Ids::ID_VSCROLLBAR, 20, 40, 0, 0, false},
+    {Ids::ID_VSCROLLBTN, 0, 0, 0, 0, false, false},
+    {Ids::ID_VSCROLLBAR2, 20, 40, 0, 0, false},
+    {Ids::ID_VSCROLLBAR3, 20, 40, 0, 0, false},
+    {Ids::ID_VSCROLLBAR4, 5, 40, 0, 0, false},
+    {Ids::ID_UNMARKER, 0, 0, 0, 0, false},
+    {Ids::ID_CAMERA, 0, 0, 0, 0, false},
+    {Ids::ID_ARROW, 0, 0, 0, 0, true},
+    {Ids::ID_TRACKBAR, 0, 0, 0, 0, false, false},
+    {Ids::ID_PLUS, 0, 0, 0, 0, true},
+    {Ids::ID_MINUS, 0, 0, 0, 0, true},
+    {Ids::ID_OVER, 0, 0, 0, 0, true},
+    {Ids::ID_ARROWPRESS, 0, 0, 0, 0, true},
+    {Ids::ID_ARROWPRESS_L, 0, 0, 0, 0, true},
+    {Ids::ID_ARROWPRESS_R, 0, 0, 0, 0, true},
+    {Ids::ID_SLIST2, 0, 0, 0, 0, false},
+    {Ids::ID_ARROW_LEFT, 0, 0, 0, 0, true},
+    {Ids::ID_ARROW_RIGHT, 0, 0, 0, 0, true},
 };
+static_assert(std::ranges::all_of(RULES,
+                                  [](const Rule& rule) { return &RULES[rule.id] == &rule; }));
 
 const Rule& RuleOf(int id) {
-    if (id < 0 || id >= static_cast<int>(std::size(RULES)))
-        java::lang::ThrowIndex(id, std::size(RULES));
+    if (id < 0 || id >= std::ssize(RULES)) java::lang::ThrowIndex(id, std::size(RULES));
     return RULES[id];
 }
 
@@ -78,6 +83,41 @@ void StopAtBadValue(int value) {
     warning.SetText(Language::LT("valueの値が不正です(value=<0>)", std::to_string(value)));
     warning.Show();
     IApplication::GetCurrentApp()->Terminate();
+}
+
+bool Contains(const TouchComponent& a, const TouchComponent& b) {
+    return a.x <= b.x && a.x + a.width >= b.x + b.width && a.y <= b.y &&
+           a.y + a.height >= b.y + b.height;
+}
+
+/// They overlap, and one of them shares with the other's kind. Of two that contain each other the upper one has it all.
+bool Competes(const TouchComponent& a, const TouchComponent& b) {
+    const auto sharesWith = [](const TouchComponent& one, int id) {
+        const int kinds = (RuleOf(one.id).shares ? 1 << one.id : 0) |
+                          (one.option ? one.option->collisionBits : 0);
+        return (kinds & 1 << id) != 0;
+    };
+    return a.GetPriority() == b.GetPriority() && (sharesWith(a, b.id) || sharesWith(b, a.id)) &&
+           GameView::CheckHitRect(b.x, b.y, b.width, b.height, a.x, a.y, a.width, a.height) &&
+           !Contains(a, b) && !Contains(b, a);
+}
+
+/// Across or down, whichever costs less; those of one row across, those of one column down.
+void Divide(TouchComponent& a, TouchComponent& b) {
+    auto [left, right] = a.x < b.x ? std::tie(a, b) : std::tie(b, a);
+    auto [upper, lower] = a.y < b.y ? std::tie(a, b) : std::tie(b, a);
+    const int across = left.x + left.width - right.x, down = upper.y + upper.height - lower.y;
+    const bool isSameColumn = a.x == b.x && a.width == b.width;
+    const bool isSameRow = a.y == b.y && a.height == b.height;
+    if ((across < down && !isSameColumn) || isSameRow) {
+        left.width -= across / 2;
+        right.x += across - across / 2;
+        right.width -= across - across / 2;
+    } else {
+        upper.height -= down / 2;
+        lower.y += down - down / 2;
+        lower.height -= down - down / 2;
+    }
 }
 
 }  // namespace
@@ -140,10 +180,8 @@ Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value
                                        TouchOption* option) {
     if (id == ID_DLGCMD)
         option = Add(option, TouchOption::FLAG_SAME_ID | TouchOption::FLAG_TOUCH_LIGHT);
-    const bool lacksRows = IsScrollBar(id) && (!option || option->args.Length() < 2);
-    const bool lacksCells = id == ID_TRACKBAR && (!option || option->dragCell.Length() < 6);
-    if (lacksRows || lacksCells) {
-        Log::Always(lacksRows ? "a scroll bar without rows" : "a slider without cells");
+    if (const char* fault = FaultOf(id, option)) {
+        Log::Always(fault);
         return nullptr;
     }
     const bool isPressed = CheckFirstTouch(id, value);
@@ -164,17 +202,36 @@ Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value
     }
     if (!RegistTouch()) return nullptr;
 
-    Area touched = AddMargins(id, area, value, option);
-    // A slider and a thumb that are being dragged follow the finger wherever it goes.
-    if (isPressed && id == ID_TRACKBAR) touched = GetWholeArea();
-    if (isPressed && IsScrollBar(id) && option->args[0] > option->args[1])
-        touched = {area.x - 50, -1000, 185, 2000};
+    const Area touched = isPressed && IsDragged(id, option) ? DragArea(id, area)
+                                                            : AddMargins(id, area, value, option);
     Ptr<TouchComponent> component =
         AddTouchComponent(id, touched.x, touched.y, touched.w, touched.h, value, option);
     if (!component) return nullptr;
     component->SetPaint(area.x, area.y);
     ShareMargins(*component);
     return component;
+}
+
+/// What a control can't do without; none: it has all.
+const char* GameView::FaultOf(int id, const TouchOption* option) {
+    constexpr int ROWS_AND_VISIBLE = 2, CELLS = 6;
+    if (IsScrollBar(id) && (!option || option->args.Length() < ROWS_AND_VISIBLE))
+        return "a scroll bar without rows";
+    if (id == ID_TRACKBAR && (!option || option->dragCell.Length() < CELLS))
+        return "a slider without cells";
+    return nullptr;
+}
+
+/// A slider, or the thumb of a list that is longer than its place.
+bool GameView::IsDragged(int id, const TouchOption* option) {
+    return id == ID_TRACKBAR || (IsScrollBar(id) && option->args[0] > option->args[1]);
+}
+
+/// While it is dragged it follows the finger nearly everywhere.
+GameView::Area GameView::DragArea(int id, const Area& control) {
+    constexpr int LEFT = 50, WIDTH = 185, FAR = 1000;
+    if (id == ID_TRACKBAR) return GetWholeArea();
+    return {control.x - LEFT, -FAR, WIDTH, 2 * FAR};
 }
 
 /// From where the Graphics draws now to units of the view, also for windows drawn smaller.
@@ -206,22 +263,14 @@ GameView::Area GameView::AddMargins(int id, Area area, int value, const TouchOpt
     } else if (id == ID_SUBMENU && GetComponentId(ID_MAINMENU)) {
         left = area.x;
     } else if (id == ID_SLIST && addScrollMargin_) {
-        right += 120;
+        constexpr int TO_THE_SCROLL_BAR = 120;
+        right += TO_THE_SCROLL_BAR;
     } else if (IsScrollBar(id)) {
-        top -= 20, bottom += 20;
+        constexpr int BEYOND_ITS_ENDS = 20;
+        top -= BEYOND_ITS_ENDS, bottom += BEYOND_ITS_ENDS;
     } else if (id == ID_VSCROLLBTN) {
-        // Above and below a list, but not over the commands of a dialog
-        for (int i = 0; i < GetComponentLength(); ++i) {
-            const TouchComponent& c = *GetComponent(i);
-            if ((c.id != ID_DLGCMD && c.id != ID_DLGSEL) ||
-                !CheckHitRect(c.x, c.y, c.width, c.height, left, top, right - left, bottom - top))
-                continue;
-            if (value & 1) {
-                bottom = c.y;
-            } else {
-                top = c.y + c.height;
-            }
-        }
+        const bool isBelow = (value & 1) != 0;
+        KeepOffCommands(left, right - left, top, bottom, isBelow);
     }
     if (rule.stays && !(option && option->Check(TouchOption::FLAG_CANCEL_SCREEN_LIMIT))) {
         left = std::max(left, 0), top = std::max(top, 0);
@@ -231,41 +280,23 @@ GameView::Area GameView::AddMargins(int id, Area area, int value, const TouchOpt
     return {left, top, right - left, bottom - top};
 }
 
+/// What scrolls a list from above or below ends where commands of a dialog begin.
+void GameView::KeepOffCommands(int x, int width, int& top, int& bottom, bool isBelow) const {
+    for (int i = 0; i < GetComponentLength(); ++i) {
+        const TouchComponent& c = *GetComponent(i);
+        const bool isCommand = c.id == ID_DLGCMD || c.id == ID_DLGSEL;
+        if (!isCommand || !CheckHitRect(c.x, c.y, c.width, c.height, x, top, width, bottom - top))
+            continue;
+        if (isBelow) bottom = c.y;
+        else top = c.y + c.height;
+    }
+}
+
 /// Neighbours whose margins overlap get half of what they share.
 void GameView::ShareMargins(TouchComponent& component) {
-    auto bits = [](const TouchComponent& c) {
-        return (RuleOf(c.id).shares ? 1 << c.id : 0) | (c.option ? c.option->collisionBits : 0);
-    };
-    auto contains = [](const TouchComponent& a, const TouchComponent& b) {
-        return a.x <= b.x && a.x + a.width >= b.x + b.width && a.y <= b.y &&
-               a.y + a.height >= b.y + b.height;
-    };
     for (int i = 0; i < GetComponentLength(); ++i) {
         TouchComponent& other = *GetComponent(i);
-        if (&other == &component || other.GetPriority() != component.GetPriority() ||
-            ((bits(other) & 1 << component.id) == 0 && (bits(component) & 1 << other.id) == 0) ||
-            !CheckHitRect(component.x, component.y, component.width, component.height, other.x,
-                          other.y, other.width, other.height) ||
-            contains(component, other) || contains(other, component))  // the upper one has it all
-            continue;
-        const bool isLeft = other.x < component.x, isAbove = other.y < component.y;
-        TouchComponent& first = isLeft ? other : component;
-        TouchComponent& second = isLeft ? component : other;
-        TouchComponent& upper = isAbove ? other : component;
-        TouchComponent& lower = isAbove ? component : other;
-        const int across = first.x + first.width - second.x;
-        const int down = upper.y + upper.height - lower.y;
-        const bool isSameColumn = other.x == component.x && other.width == component.width;
-        const bool isSameRow = other.y == component.y && other.height == component.height;
-        if ((across < down && !isSameColumn) || isSameRow) {
-            first.width -= across / 2;
-            second.x += across - across / 2;
-            second.width -= across - across / 2;
-        } else {
-            upper.height -= down / 2;
-            lower.y += down - down / 2;
-            lower.height -= down - down / 2;
-        }
+        if (&other != &component && Competes(other, component)) Divide(other, component);
     }
 }
 

@@ -22,9 +22,12 @@ constexpr int SPECIAL_ICON = 31, SPECIAL_SHOT = 33, OWN_36 = 36, ARMS_SHOT = 37,
 constexpr int BODY_FIRST = 50, BODY_LAST = 199;
 constexpr int ARMOR = 100, LEG = 101;
 
-constexpr int HEAD_SIZE = 32;     // of a head: faces side by side, directions below each other
-constexpr int SHEATH_ROW = 64;    // from this row on, weapons are drawn as they are carried
-constexpr int OUTFIT_FIRST = 50;  // picture of Game().resBody_ with outfit 0
+constexpr int HEAD_SIZE = 32;   // of a head: faces side by side, directions below each other
+constexpr int SHEATH_ROW = 64;  // from this row on, weapons are drawn as they are carried
+constexpr int SHEATH_SIZE = 64,
+              SHEATHS = 4;  // each drawn in columns: at the side, on the back, and again
+constexpr int ITEM_CENTER = 25, GRIP = 32;  // in the place of what a hand holds
+constexpr int OUTFIT_FIRST = 50;            // picture of Game().resBody_ with outfit 0
 
 bool IsHead(int texId) { return texId >= HEAD_FIRST && texId <= HEAD_LAST; }
 bool IsBody(int texId) { return texId >= BODY_FIRST && texId <= BODY_LAST; }
@@ -58,13 +61,11 @@ struct Figure {
     Graphics& g_;
     const int x_, y_, sebId_, frame_;
     const Ptr<Character> chara_;  // may be none
-    const int flag_;
-    int headDir_;
-    const int face_;
-    const Mount& pet_;
+    const FigureStyle& style_;
+    int headDir_ = style_.headDir;
     const Seb& seb_ = *game_.resBody_->seb[sebId_];
 
-    void Draw(int startLayer, int lastLayer);
+    void Draw();
 
     struct Cut {  // a part of a picture, and where it goes
         int x, y, u, v, w, h;
@@ -100,7 +101,8 @@ struct Figure {
     Ptr<Image> ShotOf(int slot) const;
 };
 
-void Figure::Draw(int startLayer, int lastLayer) {
+void Figure::Draw() {
+    const int lastLayer = style_.lastLayer == -1 ? seb_.GetLayersNum() - 1 : style_.lastLayer;
     const Seb::Sprites sprites = seb_.GetSprites(frame_);
     int firstBody = -1, lastBody = -1;
     for (int i = 0; i < sprites.Length(); ++i) {
@@ -110,8 +112,8 @@ void Figure::Draw(int startLayer, int lastLayer) {
         lastBody = i;
     }
 
-    if (startLayer == 0) DrawOverlay(Character::RENDER_MOSTBACK);
-    for (int i = startLayer; i <= lastLayer; ++i) {
+    if (style_.firstLayer == 0) DrawOverlay(Character::RENDER_MOSTBACK);
+    for (int i = style_.firstLayer; i <= lastLayer; ++i) {
         const Sprite sprite = sprites[i];
         if (sprite.TexId < 0) continue;
         if (i == firstBody) DrawOverlay(Character::RENDER_BACK);
@@ -147,7 +149,7 @@ void Figure::DrawLayer(const Sprite& sprite) {
 }
 
 void Figure::DrawHead(const Sprite& sprite, Cut cut) {
-    if (face_ != -1) cut.u = face_ * HEAD_SIZE + cut.u % HEAD_SIZE;
+    if (style_.face != -1) cut.u = style_.face * HEAD_SIZE + cut.u % HEAD_SIZE;
     if (headDir_ != -1) {
         if (FlipOf(sprite) != 0) headDir_ = 3 - headDir_;
         cut.v = cut.v % HEAD_SIZE + headDir_ * HEAD_SIZE;
@@ -168,8 +170,8 @@ void Figure::DrawArmsPlace(const Sprite& sprite, const Cut& cut) {
         case SPECIAL_ICON:
             if (const Ptr<ItemData> item =
                     chara_ ? chara_->GetEquip(Character::EQUIP_SPECIAL) : nullptr) {
-                game_.resCom_->DrawSeb(g_, cut.x + 25, cut.y + 25, AppData::RESCOM_SEB_ICON,
-                                       item->icon_);
+                game_.resCom_->DrawSeb(g_, cut.x + ITEM_CENTER, cut.y + ITEM_CENTER,
+                                       AppData::RESCOM_SEB_ICON, item->icon_);
             }
             return;
         case SPECIAL_SHOT: return DrawCut(ShotOf(Character::EQUIP_SPECIAL), cut);
@@ -190,12 +192,13 @@ void Figure::DrawArmsPlace(const Sprite& sprite, const Cut& cut) {
 }
 
 void Figure::DrawTorch(const Sprite& sprite, const Cut& cut) {
-    const int left = sprite.ReverseU, x = cut.x + 32, y = cut.y + 32;
+    constexpr int FLICKER = 5;  // ticks
+    const int left = sprite.ReverseU, x = cut.x + GRIP, y = cut.y + GRIP;
     const int torch = AppData::RESBATTLE_SEB_TORCH_R + left;
     game_.resBattle_->DrawSeb(g_, x, y, torch, 0);
     const Sprite tip = game_.resBattle_->seb[torch]->GetSprite(0, 0);
     const int flicker =
-        game_.save_ ? game_.save_->ints[AppData::SAVEI_TORCH_FIRE_FRAME] / 5 % 2 : 0;
+        game_.save_ ? game_.save_->ints[AppData::SAVEI_TORCH_FIRE_FRAME] / FLICKER % 2 : 0;
     game_.resBattle_->DrawSeb(g_, x + tip.TransX, y + tip.TransY,
                               AppData::RESBATTLE_SEB_FIRE_R + left, flicker);
 }
@@ -203,9 +206,9 @@ void Figure::DrawTorch(const Sprite& sprite, const Cut& cut) {
 void Figure::DrawOutfit(const Cut& cut) {
     if (!chara_) return;
     enum { EVERYDAY = 0, LOGGING = 3, MINING = 4 };
-    const int outfit = chara_->body_[(flag_ & AppData::HUMANFLAG_MINING) != 0    ? MINING
-                                     : (flag_ & AppData::HUMANFLAG_LOGGING) != 0 ? LOGGING
-                                                                                 : EVERYDAY];
+    const int outfit = chara_->body_[(style_.flag & AppData::HUMANFLAG_MINING) != 0    ? MINING
+                                     : (style_.flag & AppData::HUMANFLAG_LOGGING) != 0 ? LOGGING
+                                                                                       : EVERYDAY];
     if (outfit != -1) return DrawCut(BodyImage(outfit + OUTFIT_FIRST), cut);
     DrawEntries(Character::RENDER_LEG, cut, nullptr, false);
     DrawEntries(Character::RENDER_BODY, cut, nullptr, false);
@@ -216,8 +219,9 @@ void Figure::DrawMount(const Cut& cut) {
         return DrawEntries(Character::RENDER_BODY, cut, BodyImage(chara_->body_[1] + OUTFIT_FIRST),
                            true);
     }
-    if (pet_.chara < 0 || game_.characters_[pet_.chara]->type_ != Character::TYPE_ANIMAL) return;
-    DrawHuman(g_, pet_.x, pet_.y, pet_.sebId, pet_.frame, pet_.chara);
+    const Mount& mount = style_.mount;
+    if (mount.chara < 0 || game_.characters_[mount.chara]->type_ != Character::TYPE_ANIMAL) return;
+    DrawHuman(g_, mount.x, mount.y, mount.sebId, mount.frame, mount.chara);
 }
 
 void Figure::DrawEntries(int layer, const Cut& cut, Ptr<Image> own, bool moving) {
@@ -261,8 +265,9 @@ Figure::Cut Figure::BelowHat(Cut cut, int y) const {
 bool Figure::IsHidden(const Entry& entry, const Cut& cut) const {
     if (entry.resource != AppData::RESEQUIP_ARMS || cut.v < SHEATH_ROW) return false;
     if (chara_->GetArmsType() != ItemData::ARMSTYPE_SWORD) return false;
-    const bool atTheSide = cut.u / 64 % 2 == 0;
-    return cut.u > -64 && cut.u < 256 && atTheSide == chara_->CheckBackArms();
+    const int column = cut.u / SHEATH_SIZE;
+    const bool atTheSide = column % 2 == 0;
+    return column >= 0 && column < SHEATHS && atTheSide == chara_->CheckBackArms();
 }
 
 void Figure::DrawOverlay(int layer) {
@@ -300,18 +305,17 @@ int AnimationFor(Ptr<Character> person, int sebId) {
 
 }  // namespace
 
-void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag, int headDir,
-               int face, const Mount& pet) {
-    const int shown = AnimationFor(PersonAt(Game(), chara), sebId);
-    const int last = Game().resBody_->seb[shown]->GetLayersNum() - 1;
-    DrawHuman(g, x, y, shown, frame, chara, flag, headDir, face, 0, last, pet);
+void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara,
+               const FigureStyle& style) {
+    const Ptr<Character> person = PersonAt(Game(), chara);
+    Figure{Game(), g, x, y, AnimationFor(person, sebId), frame, person, style}.Draw();
 }
 
-void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag, int headDir,
-               int face, int startLayer, int lastLayer, const Mount& pet) {
-    const Ptr<Character> person = PersonAt(Game(), chara);
-    Figure{Game(), g, x, y, AnimationFor(person, sebId), frame, person, flag, headDir, face, pet}
-        .Draw(startLayer, lastLayer);
+void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion,
+                bool drawn) {
+    DrawHuman(g, x, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R),
+              Game().GetBodyFrame(chara, motion, ticks, drawn, MotionData::POSTURE_STAND),
+              chara.id_);
 }
 
 void DrawResident(Graphics& g, int x, int y, int seb, int frame, int id) {

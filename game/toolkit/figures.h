@@ -10,13 +10,21 @@ struct Mount {
     int chara = -1;  // none
 };
 
-/// The character with an animation of resBody_. `flag`: HUMANFLAG_; `headDir` and `face` -1: as in the
-/// animation.
-void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag = 0,
-               int headDir = -1, int face = -1, const Mount& pet = {});
-/// Only some layers of the frame, for whoever draws something between them.
-void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara, int flag, int headDir,
-               int face, int startLayer, int lastLayer, const Mount& pet = {});
+/// What a figure may have beside its animation.
+struct FigureStyle {
+    int flag = 0;                 // HUMANFLAG_
+    int headDir = -1, face = -1;  // -1: as in the animation
+    int firstLayer = 0,
+        lastLayer = -1;  // only some, for whoever draws something between them; -1: to the last
+    Mount mount = {};
+};
+
+/// The character with an animation of resBody_.
+void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, int chara,
+               const FigureStyle& style = {});
+/// Armed, so many ticks into a motion; `drawn`: with the sword out of its sheath.
+void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion,
+                bool drawn = false);
 void DrawResident(Graphics& g, int x, int y, int seb, int frame, int id);
 
 }  // namespace vadrin::toolkit

@@ -55,7 +55,7 @@ void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int head) {
     for (int i = 0; i < 3; ++i) {
         g.DrawRect2(x1 + i, y1 + i, width - 2 * i, height - 2 * i, BOX_LINES[i]);
     }
-    const Toolbox::Place corners[] = {{x1, y1}, {x2, y1}, {x2, y2}, {x1, y2}};
+    const Place corners[] = {{x1, y1}, {x2, y1}, {x2, y2}, {x1, y2}};
     for (const auto& [x, y] : corners)
         Game().resCom_->DrawSeb(g, x, y, AppData::RESCOM_SEB_WNDCORNER, head++);
 }

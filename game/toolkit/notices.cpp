@@ -9,6 +9,7 @@
 #include "framework/text/text_layout.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
+#include "game/toolkit/sprites.h"
 
 namespace vadrin::toolkit {
 
@@ -23,8 +24,8 @@ void DrawStrip(Graphics& g, const Notice& notice, int left, int right, int y) {
     constexpr int INDENT = 8, SMALL = 10, LINE = 12;
     constexpr int32_t INK = Graphics::Argb(0xFF0C0C0B);
     const int inside = right - RIGHT_CAP - left;
-    auto slice = [&](int x, int width, int sx, int swidth) {
-        DrawSebScale(g, x, y, width, -1, Strips(), notice.id, sx, -1, swidth, -1);
+    auto slice = [&](int x, int width, int fromX, int fromWidth) {
+        DrawSebScale(g, x, y, Strips(), notice.id, width, -1, {fromX, -1, fromWidth, -1});
     };
     slice(left, LEFT_CAP, 0, LEFT_CAP);
     slice(right - RIGHT_CAP, RIGHT_CAP, WIDTH - RIGHT_CAP, RIGHT_CAP);
@@ -64,18 +65,6 @@ void DrawPopupMessage(Graphics& g, int id, const std::string& text, int bottom) 
     const int top = bottom - Notices::FIRST_HEIGHT;
     Strips().Draw(g, 0, top, id, Seb::ALL_LAYERS);
     g.DrawString(text, 6, top + 6, Graphics::TEXT_ANCHOR, AppData::COLOR_FONT_BLACK);
-}
-
-void DrawSebScale(Graphics& g, int x, int y, int width, int height, const Seb& seb, int frame,
-                  int sx, int sy, int swidth, int sheight) {
-    auto orOwn = [](int value, int own) { return value == -1 ? own : value; };
-    for (const Sprite& sprite : seb.GetSprites(frame)) {
-        if (sprite.TexId < 0) continue;
-        g.DrawScaledImage(seb.GetImage(seb.img(), sprite.TexId), x + sprite.TransX,
-                          y + sprite.TransY, orOwn(width, sprite.W), orOwn(height, sprite.H),
-                          orOwn(sx, sprite.U), orOwn(sy, sprite.V), orOwn(swidth, sprite.W),
-                          orOwn(sheight, sprite.H));
-    }
 }
 
 }  // namespace vadrin::toolkit

@@ -18,8 +18,4 @@ void DrawPopupMessage(Graphics& g, const Notices& notices, int bottom, const Not
 /// A single strip as it is.
 void DrawPopupMessage(Graphics& g, int id, const std::string& text, int bottom);
 
-/// A part of the frame's pictures, stretched; -1 for any of the numbers: the sprite's own.
-void DrawSebScale(Graphics& g, int x, int y, int width, int height, const Seb& seb, int frame,
-                  int sx, int sy, int swidth, int sheight);
-
 }  // namespace vadrin::toolkit

@@ -114,11 +114,14 @@ void DrawSebReverse(Graphics& g, int x, int y, const Seb& seb, int frame,
     });
 }
 
-void DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width, int height) {
+void DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width, int height,
+                  const Box& part) {
+    const auto orOwn = [](int value, int own) { return value == -1 ? own : value; };
     EachPicture(seb, frame, [&](const Sprite& sprite) {
         g.DrawScaledImage(seb.GetImage(seb.img(), sprite.TexId), x + sprite.TransX,
-                          y + sprite.TransY, width == -1 ? sprite.W : width,
-                          height == -1 ? sprite.H : height, sprite.U, sprite.V, sprite.W, sprite.H);
+                          y + sprite.TransY, orOwn(width, sprite.W), orOwn(height, sprite.H),
+                          orOwn(part[0], sprite.U), orOwn(part[1], sprite.V),
+                          orOwn(part[2], sprite.W), orOwn(part[3], sprite.H));
     });
 }
 

@@ -27,8 +27,9 @@ void DrawSebV(Graphics& g, int x, int y, const Seb& seb, std::span<const Ref<Ima
 /// On the other side of x, not mirrored itself.
 void DrawSebReverse(Graphics& g, int x, int y, const Seb& seb, int frame,
                     std::span<const Ref<Image>> imgs);
-void DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width,
-                  int height);  // -1: as it is
+/// Stretched to that size, or only a part of each picture; -1 in place of any number: the sprite's own.
+void DrawSebScale(Graphics& g, int x, int y, const Seb& seb, int frame, int width, int height,
+                  const Box& part = {-1, -1, -1, -1});
 void DrawSebImage(Graphics& g, int x, int y, const Sprite& sp, Ptr<Image> img);
 /// With a border of `lineWidth` pixels around its shape; several frames have one border together.
 void DrawOutline(Graphics& g, int x, int y, const Seb& seb, std::span<const Ref<Image>> imgs,

@@ -110,6 +110,8 @@ public:
     void AddToModelTable(Building& building);  // when its land has opened; never twice
     void Unlist(Building& building);           // from every list
     void UpdateBuildingList(Building& building);
+    /// Every finished building that needs a way to it, and has none, says so in a balloon.
+    void LostwayCheck();
     void ClearCache();
     void ClearAroundBuildingsCache();
 
@@ -121,6 +123,8 @@ public:
     bool CheckLot(const Building* building) const;
     bool TouchesVillage(const TerritoryData& territory) const;
     void UpdateFindTerritory();  // finds the lands that the village touches; view and gates follow
+    /// For a land that has become ours: its fence goes, and what stands on it joins the village.
+    void AnnexLand(const TerritoryData& land);
     void UpdateMapChipView();
     void UpdateViewRange();
     static std::array<int, 4> GetViewRange(int l, int t, int r, int b);  // x, y, width, height

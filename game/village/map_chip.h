@@ -10,7 +10,6 @@
 
 namespace vadrin::village {
 
-using Place = std::array<int, 2>;
 using Cells = Vector<Ptr<MapChip>>;
 using Buildings = Vector<Ptr<Building>>;
 

@@ -18,6 +18,26 @@ bool LeadsAcross(const MapChip& cell, int direction) {
     return !underfoot || !underfoot->Check(ChipModel::FLAG_RIVER);
 }
 
+void TakeOver(Map& map, Building& building) {
+    AppData& game = map.apdat_;
+    constexpr int CHEST_HINT_WAIT = 40;
+    ChipModel& model = *building.model_;
+    map.AddToModelTable(building);
+    if (model.type_ == ChipModel::TYPE_CASKET &&
+        ++game.save_->ints[AppData::SAVEI_FINDED_CASKET_COUNT] == 1)
+        game.save_->ints[AppData::SAVEI_FINDED_CASKET_FUKIDASHI] = CHEST_HINT_WAIT;
+
+    // What can be built and was not known yet can be built from now on
+    if (!model.Check(ChipModel::FLAG_BUILD_ENABLE) || model.state_ != ChipModel::STATE_UNFINDED)
+        return;
+    model.ChangeState(ChipModel::STATE_FINDED);
+    model.new_ = false;
+    if (model.type_ != ChipModel::TYPE_WOODS && model.type_ != ChipModel::TYPE_MINE) return;
+    const bool isWood = model.type_ == ChipModel::TYPE_WOODS;
+    game.ExecEventOnce(isWood ? AppData::EVENT_FIND_WOODS_PRODUCT : AppData::EVENT_FIND_ORE_PRODUCT,
+                       model.name_ + "\t" + game.itemData_[model.data_[0]]->name_);
+}
+
 }  // namespace
 
 Ptr<TerritoryData> Map::GetTerritory(int xi, int yi) const {
@@ -143,6 +163,25 @@ void Map::UpdateEntrance() {
         entrance_.Add({cell->xi_, cell->yi_, weight});
         entrancePointTotal_ += weight;
     }
+}
+
+void Map::AnnexLand(const TerritoryData& land) {
+    for (const Ptr<MapChip> cell : land.mapchips_) {
+        if (cell->GetModelId() == AppData::CHIP_FENCE) {
+            const Ptr<ChipModel> ground = cell->GetGroundModel();
+            if (!ground || !ground->Check(ChipModel::FLAG_RIVER)) Destruct(cell, true);
+        } else if (cell->Check(ChipModel::FLAG_FIRE) && cell->GetBuilding()) {
+            Destruct(cell, true);
+            Build(AppData::CHIP_FIRE, cell->xi_, cell->yi_, true);
+        } else if (cell->GetBuilding() && !cell->CheckChild()) {
+            TakeOver(*this, *cell->GetBuilding());
+        }
+    }
+    ClearCache();
+    const auto [x, y, w, h] = land.rect_;
+    UpdateNeighborRouteCost(x, y, w, h);
+    UpdateFindTerritory();
+    ChangeMapChip();
 }
 
 }  // namespace vadrin::village

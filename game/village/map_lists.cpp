@@ -4,6 +4,22 @@
 
 namespace vadrin::village {
 
+namespace {
+
+bool IsCutOff(const Building& building) {
+    const CellRect footprint = building.GetFootprint(), inner = footprint.Grown(-1);
+    for (const auto& row : building.mapchips_) {
+        for (const Ptr<MapChip> cell : row) {
+            if (inner.Contains(cell->xi_, cell->yi_)) continue;
+            const auto& costs = cell->neighborRouteCost_[MapChip::NROUTE_DFS];
+            if (std::ranges::any_of(costs, [](int cost) { return cost >= 0; })) return false;
+        }
+    }
+    return true;
+}
+
+}  // namespace
+
 void Map::UpdateModelTable() {
     for (Buildings& list : modelTable_) list.Clear();
     for (Buildings& list : modelTypeTable_) list.Clear();
@@ -63,6 +79,17 @@ int Map::GetUpkeep() const {
     for (const ChipModel& model : apdat_.chipModels_)
         upkeep += model.upkeep_ * modelTable_[model.id_].Size();
     return upkeep;
+}
+
+void Map::LostwayCheck() {
+    constexpr int BALLOON_TICKS = 40;
+    for (const Ptr<Building> building : GetMapChips(ChipModel::FLAG_ROAD_CHECK)) {
+        if (building->IsConstructing() || !IsCutOff(*building)) continue;
+        building->fukidashiNo_ = AppData::FUKIDASHI_MICHIGANAI;
+        building->fukidashiTime_ = 0;
+        building->fukidashiTimeMax_ = BALLOON_TICKS;
+        UpdateBuildingList(*building);
+    }
 }
 
 }  // namespace vadrin::village

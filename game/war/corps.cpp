@@ -4,8 +4,6 @@ namespace vadrin::battle {
 
 namespace {
 
-const SkillData& SkillOf(int id) { return *Game().skillData_[id]; }
-
 /// Into a list that is ordered by type and has one skill of each.
 void KeepLatest(Vector<int>& skills, const SkillData& skill) {
     int at = 0;

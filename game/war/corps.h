@@ -6,6 +6,8 @@
 
 namespace vadrin::battle {
 
+inline const SkillData& SkillOf(int id) { return *Game().skillData_[id]; }
+
 /// Skills that work for a whole corps as long as somebody who knows them stands in it. Nobody chooses them.
 class Tactics {
 public:

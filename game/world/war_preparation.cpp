@@ -3,8 +3,21 @@
 #include <limits>
 
 #include "game/state/app_data.h"
+#include "game/village/people/human.h"
 
 namespace vadrin::world {
+
+Ints GetKnownLords() {
+    Vector<int> known;
+    for (const LordData& lord : Game().lordData_) {
+        const bool open =
+            lord.state_ == LordData::STATE_FINDED && lord.type_ != LordData::TYPE_VILLAGE;
+        if (open || &lord == Game().lordGeneral_) known.Add(lord.id_);
+    }
+    return AppData::IntegerVectorToIntAry(known);
+}
+
+bool IsArmyOut() { return Game().warLord_ != -1; }
 
 void StartWar(const LordData& lord) {
     constexpr int UNDECIDED = -99;
@@ -17,6 +30,25 @@ void StartWar(const LordData& lord) {
     if (lord.type_ == LordData::TYPE_INDEPENDENT || lord.type_ == LordData::TYPE_ANIMAL) {
         game.save_->ints[AppData::SAVEI_ALONE_INDEPENDENT] = 0;
     }
+}
+
+bool WarReady(const LordData& lord, const Ints& member) {
+    if (IsArmyOut()) return false;  // those who are away would never come home
+    AppData& game = Game();
+    std::string saved;
+    for (int id : member) {
+        saved += (saved.empty() ? "" : ",") + std::to_string(id);
+        if (const Ptr<Human> villager = game.SearchHuman(id)) {
+            villager->ClearQueue();
+            villager->ClearScript();
+            game.RemoveHuman(villager);
+        }
+        game.characters_[id]->ChangeState(Character::STATE_WAR);
+    }
+    game.warBattleForce_ = member;
+    game.save_->strs[AppData::SAVES_BATTLEFORCE] = saved;
+    StartWar(lord);
+    return true;
 }
 
 int GetBattleForceMax(const LordData* enemy) {

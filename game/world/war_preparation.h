@@ -7,8 +7,14 @@
 
 namespace vadrin::world {
 
+/// All lords who have been met and still stand, and our own general.
+Ints GetKnownLords();
+
+bool IsArmyOut();  // there is one war at a time
 /// The march begins; the session's warBattleForce_ is the caller's to set.
 void StartWar(const LordData& lord);
+/// The villagers leave the map, and the march begins. False, and nothing happens, while an army is out.
+bool WarReady(const LordData& lord, const Ints& member);
 
 /// How many villagers may go against him; none: against a rival house.
 int GetBattleForceMax(const LordData* enemy);

@@ -5,6 +5,7 @@
 
 #include "framework/core/exceptions.h"
 #include "game/state/app_data.h"
+#include "game/village/map_chip.h"
 #include "game/village/z_sort_lists.h"
 
 namespace vadrin::world {
@@ -92,16 +93,16 @@ int WorldMap::GetGroundHeight(int xi, int yi) const {
     return chip == -1 ? 0 : AppData::WORLDCHIPINFO[chip][0];
 }
 
-WorldMap::Place WorldMap::GetPosition(int xi, int yi) {
+Place WorldMap::GetPosition(int xi, int yi) {
     return AppData::GetIsometric(xi, yi, AppData::WORLDMAP_STEP_X, AppData::WORLDMAP_STEP_Y);
 }
 
 // Counted from 50 cells before the first, so that the divisions round down.
-WorldMap::Place WorldMap::GetWorldMapLocation(int x, int y) {
+Place WorldMap::GetWorldMapLocation(int x, int y) {
     return {((x + 2 * y + 990) / 10 - 100) / 2, ((y - x / 2 + 505) / 5 - 100) / 2};
 }
 
-WorldMap::Place WorldMap::GetCursorPosition(int xi, int yi) const {
+Place WorldMap::GetCursorPosition(int xi, int yi) const {
     const auto [x, y] = GetPosition(xi, yi);
     return {x + CHIP_W / 2, y + CHIP_H / 2 - GetGroundHeight(xi, yi)};
 }
@@ -176,7 +177,7 @@ void WorldMap::WorldMapSeaUpdate() {
         ForEachCell([&](int xi, int yi) {
             int& ground = Edit(xi, yi).chips[0];
             if (ground != DEEP) return;
-            for (const Ints& step : AppData::DIRECT1) {
+            for (const Place& step : STEPS) {
                 const int x = xi + step[0], y = yi + step[1];
                 if (level == SHORE ? GetGroundHeight(x, y) > 0 : At(x, y).chips[0] == level - 1) {
                     ground = level;

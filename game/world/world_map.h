@@ -11,8 +11,6 @@ namespace vadrin::world {
 
 class WorldMap {
 public:
-    using Place = std::array<int, 2>;  // a cell {column, row}, or a pixel {x, y}
-
     struct Cell {
         std::array<int, 2> chips{-1, -1};  // WORLDCHIP_, from the ground upwards; -1: none
         bool move = false;                 // roads may run here

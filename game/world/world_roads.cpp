@@ -2,13 +2,12 @@
 #include <algorithm>
 
 #include "game/state/app_data.h"
+#include "game/village/map_chip.h"
 #include "game/world/world_map.h"
 
 namespace vadrin::world {
 
 namespace {
-
-using Place = WorldMap::Place;
 
 /// The cells that can be reached from a start, each with the cell from which it was.
 class Spread {
@@ -23,7 +22,7 @@ public:
         std::vector<Place> queue{start};
         for (size_t next = 0; next < queue.size(); ++next) {
             const Place at = queue[next];
-            for (const Ints& step : AppData::DIRECT1) {
+            for (const Place& step : STEPS) {
                 const Place to{at[0] + step[0], at[1] + step[1]};
                 if (!map.CheckWorldInside(to[0], to[1]) || From(to)) continue;
                 const Step verdict = judge(map.At(to[0], to[1]));
@@ -103,7 +102,7 @@ void WorldMap::TileRoads() {
     ForEachCell([&](int xi, int yi) {
         if (At(xi, yi).road == -1) return;
         int joints = 0;
-        for (const Ints& step : AppData::DIRECT1) {
+        for (const Place& step : STEPS) {
             const Cell& next = At(xi + step[0], yi + step[1]);
             joints = joints << 4 | (next.road != -1 || next.lord != -1);
         }

@@ -63,8 +63,8 @@ private:
             for (int frame : frames) DrawHuman(g, x, y, stance, frame, chara), x += 54;
             for (int frame : {37, 39}) {  // the rider's feet at the horse's stirrups
                 const Mount horse{x, y, AppData::RESBODY_B_HORSE_R, frame == 37 ? 0 : 4, HORSE};
-                DrawHuman(g, x - 3, y - (frame == 37 ? 8 : 10), stance, frame, chara, 0, -1, -1,
-                          horse);
+                DrawHuman(g, x - 3, y - (frame == 37 ? 8 : 10), stance, frame, chara,
+                          {.mount = horse});
                 x += 54;
             }
         }

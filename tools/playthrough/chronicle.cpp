@@ -4,10 +4,10 @@
 #include <ostream>
 
 #include "framework/text/language.h"
-#include "game/menus/people/wares.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/village/wares.h"
 #include "tools/playthrough/general.h"
 
 namespace vadrin::playthrough {

@@ -4,6 +4,7 @@
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::playthrough {
 

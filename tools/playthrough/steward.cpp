@@ -1,11 +1,11 @@
 #include "tools/playthrough/steward.h"
 
 #include "game/menus/people/chara_list.h"
-#include "game/menus/people/wares.h"
 #include "game/menus/war/departure.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
 #include "game/village/people/human.h"
+#include "game/village/wares.h"
 
 namespace vadrin::playthrough {
 

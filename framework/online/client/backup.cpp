@@ -7,9 +7,9 @@
 #include "framework/core/java/j_random.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/string_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/compressor.h"
 #include "framework/storage/player_prefs.h"
 

@@ -8,10 +8,10 @@
 #include "framework/core/java/url_coding.h"
 #include "framework/core/stream_util.h"
 #include "framework/core/string_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/http/http.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/encrypter.h"
 #include "framework/storage/player_prefs.h"
 

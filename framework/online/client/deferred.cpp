@@ -9,12 +9,12 @@
 #include "framework/core/java/j_locale.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/stream_util.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/http/error_code.h"
 #include "framework/online/notify_manager.h"
 #include "framework/online/server_settings.h"
 #include "framework/online/tovan_base.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/app/pass_over.h"
 
 namespace tovan::orrin::system {
 

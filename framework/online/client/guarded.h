@@ -5,19 +5,19 @@
 
 namespace tovan::orrin::system {
 
-/// `ids->userId = "7"` holds the lock to the end of that statement. So: one use a statement, no
-/// reference kept beyond it, and nothing in it that waits.
+/// `ids->userId = "7"` holds the lock to the end of that statement, which may use the value more than once. No
+/// reference is kept beyond it, and nothing in it waits.
 template <class T>
 class Guarded {
 public:
     class Access {
     public:
-        Access(std::mutex& mutex, T& value) : lock_(mutex), value_(value) {}
+        Access(std::recursive_mutex& mutex, T& value) : lock_(mutex), value_(value) {}
         T* operator->() const { return &value_; }
         T& operator*() const { return value_; }
 
     private:
-        std::lock_guard<std::mutex> lock_;
+        std::lock_guard<std::recursive_mutex> lock_;
         T& value_;
     };
 
@@ -27,7 +27,7 @@ public:
     void Set(T value) { *Lock() = std::move(value); }
 
 private:
-    mutable std::mutex mutex_;
+    mutable std::recursive_mutex mutex_;
     mutable T value_{};
 };
 

@@ -142,10 +142,7 @@ bool BuildWindow::OnTouchEvent(TouchEvent& event) {
     if (touched.id == GameView::ID_ARROW) {
         if (event.type != TouchEvent::TYPE_CLICK) return true;
         const int step = touched.value == GameView::KEYID_LEFT ? -1 : 1;
-        GameView::AddEffect(TouchEffect::PICTURE, touched.paintX, touched.paintY,
-                            step < 0 ? GameView::TEX_LEFT_ARW_L : GameView::TEX_RIGHT_ARW_L,
-                            &touched)
-            .vx_ = static_cast<float>(10 * step);
+        GameView::StartArrow(touched, step < 0, step < 0);
         ShowTab(buildCategory_ + step, 0);
     } else if (touched.id == GameView::ID_DLGSEL) {
         const int category = touched.value & ~GameView::VALUE_TYPE;

@@ -66,11 +66,8 @@ void FacilityWindow::DrawPicture(Graphics& g, const Inside& box, int right) cons
     DrawModelWithin(g, model_, buildFrame_, center + 15 * lean - 30,
                     box.top + 43 + model_.viewOffset_, {left, box.top + 2, right - left, 80});
     if (const Ptr<Character> resident = GetResident()) {
-        toolkit::DrawHuman(
-            g, center + 18, box.top + 72,
-            AppData::GetEquipSeb(*resident, AppData::RESBODY_B_SWORD_R),
-            apdat_->GetBodyFrame(*resident, AppData::MOTION_IDLE, loopCounter_, false, 0),
-            resident->id_);
+        toolkit::DrawFigure(g, center + 18, box.top + 72, *resident, loopCounter_,
+                            AppData::MOTION_IDLE);
     }
 }
 

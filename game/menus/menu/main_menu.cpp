@@ -12,6 +12,8 @@
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/toolkit/sprites.h"
+#include "game/village/people/arrivals.h"
+#include "game/village/wares.h"
 
 namespace vadrin::form {
 
@@ -35,10 +37,8 @@ bool HasNews(const AppData& game, int id) {
                 return item.new_ && item.state_ == ItemData::STATE_FINDED && item.labTimeMax_ != -1;
             });
         case Menu::MENU_SHOP:
-            return Any(game.itemData_, [](const ItemData& item) {
-                return item.new_ && item.state_ == ItemData::STATE_COMPLETE &&
-                       item.Check(ItemData::FLAG_SHOP) && (item.saleNum_ > 0 || item.infinitySale_);
-            });
+            return Any(game.itemData_,
+                       [](const ItemData& item) { return item.new_ && IsOnSale(item); });
         case Menu::MENU_GENERAL:
             for (int type = 0; type < LordData::SOLDIERTYPE_END; ++type) {
                 if (game.save_->ints[AppData::SAVEI_CORPS_SWORD_NEW + type] == 1) return true;
@@ -127,11 +127,7 @@ public:
 private:
     void AddEntries() override {
         for (int id : {MENU_STATUS, MENU_EQUIP, MENU_TRAINING}) AddMenu(id);
-        AddMenu(MENU_EMPLOY, Any(apdat_->characters_, [this](const Character& chara) {
-                    return chara.type_ == Character::TYPE_VILLAGER &&
-                           chara.state_ == Character::STATE_FINDED &&
-                           !apdat_->SearchHuman(chara.id_);
-                }));
+        AddMenu(MENU_EMPLOY, Any(apdat_->characters_, CanRecruit));
     }
 
     void Choose(Entry entry) override {

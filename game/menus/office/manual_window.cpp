@@ -69,8 +69,7 @@ private:
         } runners[] = {{LEADER, 150, 145}, {last - 1, 90, 140}, {last, 76, 147}};
         for (const auto& [id, x, y] : runners) {
             const Character& chara = *apdat_->characters_[id];
-            DrawHuman(g, x, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R),
-                      apdat_->GetBodyFrame(chara, AppData::MOTION_RUN, loopCounter_, false, 0), id);
+            DrawFigure(g, x, y, chara, loopCounter_, AppData::MOTION_RUN);
         }
         g.SetColor(AppData::COLOR_FONT_BLACK);
         g.DrawString("このゲームについて", 120, 70, Graphics::ANCHOR_CENTER);

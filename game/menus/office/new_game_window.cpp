@@ -144,9 +144,8 @@ void NewGameWindow::PaintVillager(Graphics& g, const Window& wnd) {
               villagerName_, right - 10, top + 70);
     g.DrawString(small, "ｺﾋﾟｰ元", LABELS, top + 90, Graphics::TEXT_ANCHOR, BLUE);
     PaintName(g, ROW_SOURCE, small, source.name_, right - 10, top + 90);
-    DrawHuman(g, left + (LABELS - left) / 2, top + 100,
-              AppData::GetEquipSeb(source, AppData::RESBODY_B_SWORD_R),
-              apdat_->GetBodyFrame(source, AppData::MOTION_READY, loopCounter_, false, 0), source_);
+    DrawFigure(g, left + (LABELS - left) / 2, top + 100, source, loopCounter_,
+               AppData::MOTION_READY);
 }
 
 }  // namespace vadrin::form

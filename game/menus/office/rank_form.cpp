@@ -86,9 +86,7 @@ void RankForm::DrawPage(Graphics& g) {
 void RankForm::DrawGreeting(Graphics& g) {
     if (chara_ == -1) return;
     const Character& chara = *apdat_->characters_[chara_];
-    const int body = AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R);
-    DrawHuman(g, 120, 151, body, apdat_->GetBodyFrame(chara, AppData::MOTION_RUN, frame_, false, 0),
-              chara_);
+    DrawFigure(g, 120, 151, chara, frame_, AppData::MOTION_RUN);
     DrawFukidashi(g, 120, 121, AppData::FUKIDASHI_YOROSIKU, frame_);
 }
 

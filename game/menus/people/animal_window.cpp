@@ -6,6 +6,7 @@
 #include "game/menus/people/person_figures.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/figures.h"
 
 namespace vadrin::form {
 namespace {

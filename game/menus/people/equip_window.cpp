@@ -7,11 +7,11 @@
 #include "game/menus/people/animal_window.h"
 #include "game/menus/people/item_figures.h"
 #include "game/menus/people/person_figures.h"
-#include "game/menus/people/wares.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/toolkit/sprites.h"
+#include "game/village/wares.h"
 
 namespace vadrin::form {
 namespace {

@@ -10,16 +10,25 @@
 
 namespace vadrin::form {
 
-void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion) {
-    DrawHuman(g, x, y, AppData::GetEquipSeb(chara, AppData::RESBODY_B_SWORD_R),
-              Game().GetBodyFrame(chara, motion, ticks, false, 0), chara.id_);
-}
-
 void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks) {
     if (const Ptr<Character> pet = chara.GetPet()) {
         DrawFigure(g, x - 16, y + 2, *pet, ticks, AppData::MOTION_READY);
     }
     DrawFigure(g, x, y, chara, ticks, AppData::MOTION_READY);
+}
+
+void DrawPractising(Graphics& g, int x, int y, const Character& chara, int frame) {
+    constexpr int STROKE = 12, STROKES = 3, AT_REST = 100;
+    const int ticks = frame < STROKES * STROKE ? frame % STROKE : AT_REST;
+    DrawFigure(g, x, y, chara, ticks, AppData::MOTION_SLASH_HEAD);
+}
+
+void DrawPracticeGauge(Graphics& g, const Pen& done, int left, int width, int center, int y,
+                       int frame) {
+    constexpr int FULL = 40, DONE = 50, LINE = 12;
+    if (frame < DONE) return DrawRankingGauge(g, left, y, width, frame, FULL, 0);
+    const ClipScope clip(g, 0, y, 240, LINE);
+    done.Center("完了", center, y + std::max(LINE - (frame - DONE), 0));
 }
 
 void DrawLevel(Graphics& g, int left, int right, int y, int level) {

@@ -3,13 +3,18 @@
 #include <string>
 
 #include "game/menus/my_form_base.h"
+#include "game/toolkit/pen.h"
 
 namespace vadrin::form {
 
-/// The character ready to fight, so many ticks into a motion; the feet at (x, y).
-void DrawFigure(Graphics& g, int x, int y, const Character& chara, int ticks, int motion);
-/// The same standing ready, with the pet at heel on the left.
+/// Standing ready, with the pet at heel on the left.
 void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks);
+constexpr int PRACTICE_LENGTH = 80;  // frames
+/// Sword practice: a few strokes, and then a rest.
+void DrawPractising(Graphics& g, int x, int y, const Character& chara, int frame);
+/// How far it has come: a gauge from `left` on, and then the word "done" around `center`.
+void DrawPracticeGauge(Graphics& g, const Pen& done, int left, int width, int center, int y,
+                       int frame);
 /// "Lv" from `left` on, and the number up to `right`.
 void DrawLevel(Graphics& g, int left, int right, int y, int level);
 void DrawShopkeeper(Graphics& g, int x, int y);

@@ -6,21 +6,19 @@
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app_data.h"
+#include "game/toolkit/figures.h"
 #include "game/toolkit/sprites.h"
+#include "game/village/people/arrivals.h"
 
 namespace vadrin::form {
 namespace {
 
 constexpr int RECEPTION_ROOM = 0;  // frame of RESGAME_SEB_ROOM
 
-/// Whoever has been paid and is just appearing is on the map before he counts as a villager.
 Ints ListCandidates() {
     Vector<int> list;
     for (const Character& chara : Game().characters_) {
-        if (chara.type_ == Character::TYPE_VILLAGER && chara.state_ == Character::STATE_FINDED &&
-            !Game().SearchHuman(chara.id_)) {
-            list.Add(chara.id_);
-        }
+        if (CanRecruit(chara)) list.Add(chara.id_);
     }
     return {list.begin(), list.end()};
 }

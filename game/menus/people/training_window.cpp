@@ -10,14 +10,13 @@
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/toolkit/digits.h"
+#include "game/toolkit/figures.h"
 #include "game/toolkit/gauges.h"
 
 namespace vadrin::form {
 namespace {
 
 // In frames
-constexpr int PRACTICE_LENGTH = 80, STROKE_LENGTH = 12, STROKES = 3;
-constexpr int GAUGE_FULL = 40, DONE_SHOWS = 50;
 constexpr int GAIN_SHOWS = 4, COUNT_BEGINS = 30, MESSAGE_SLIDE = 12;
 
 constexpr int TRAINING_ROOM = 2;  // frame of RESGAME_SEB_ROOM
@@ -25,18 +24,10 @@ constexpr int32_t PRACTICE_COLOR = int32_t(0xFF3C6464);
 
 }  // namespace
 
-int DrawTrainingGain(const Character& chara, int status) {
-    const bool health = status == Character::STATUS_HP;
-    const int share =
-        std::min((chara.GetStatusMax(status) - chara.status_[status]) / 5, health ? 20 : 4);
-    const int gain = share > 0 ? share - 1 + AppData::Random((share + 1) / 2 + 1) : 0;
-    return std::max(gain, health ? 5 : 0);
-}
-
 void TrainingWindow::SetUp() {
     auto row = gains_.begin();
     for (int status : Character::MAIN_STATUS) {
-        const int gain = DrawTrainingGain(chara_, status);
+        const int gain = chara_.RollTrainingGain(status);
         *row++ = {status, chara_.GetStatus(status), gain, gain};
     }
     const int skill = chara_.GetAcquireSkill(chara_.level_ + 1);
@@ -98,14 +89,11 @@ void TrainingWindow::Paint(Graphics& g) {
 }
 
 void TrainingWindow::DrawRoom(Graphics& g, const Inside& box) const {
-    constexpr int AFTER_THE_STROKE = 100;
     const int left = box.left + 7, top = box.top + 7;
     apdat_->resGame_->DrawSeb(g, left, top, AppData::RESGAME_SEB_ROOM, TRAINING_ROOM);
     const ClipScope clip(g, left, top, 70, 72);
     if (phase_ == Phase::PRACTICE) {
-        const int ticks =
-            frame_ < STROKES * STROKE_LENGTH ? frame_ % STROKE_LENGTH : AFTER_THE_STROKE;
-        DrawFigure(g, left + 23, top + 65, chara_, ticks, AppData::MOTION_SLASH_HEAD);
+        DrawPractising(g, left + 23, top + 65, chara_, frame_);
     } else {
         DrawFigure(g, left + 23, top + 65, chara_, frame_, AppData::MOTION_READY);
     }
@@ -113,13 +101,9 @@ void TrainingWindow::DrawRoom(Graphics& g, const Inside& box) const {
 
 void TrainingWindow::DrawPractice(Graphics& g, const Inside& box) const {
     const int width = box.right - box.left, middle = box.left + (width - 95) / 2 + 85;
-    const int y = box.top + 50;
     Pen(g, PRACTICE_COLOR).Center("修行中", middle, box.top + 25);
-    if (frame_ < DONE_SHOWS) {
-        return DrawRankingGauge(g, box.left + 105, y, width - 135, frame_, GAUGE_FULL, 0);
-    }
-    const ClipScope clip(g, 0, y, 240, 12);
-    Pen(g, Pen::VALUE).Center("完了", middle, y + std::max(12 - (frame_ - DONE_SHOWS), 0));
+    DrawPracticeGauge(g, Pen(g, Pen::VALUE), box.left + 105, width - 135, middle, box.top + 50,
+                      frame_);
 }
 
 void TrainingWindow::DrawGains(Graphics& g, const Inside& box) const {

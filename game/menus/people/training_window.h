@@ -7,9 +7,6 @@
 
 namespace vadrin::form {
 
-/// By chance, and the less the nearer the value is to the person's limit.
-int DrawTrainingGain(const Character& chara, int status);
-
 class TrainingWindow final : public BoxedWindow {
 public:
     explicit TrainingWindow(Character& chara) : BoxedWindow(TYPE_LEVELUP), chara_(chara) {}

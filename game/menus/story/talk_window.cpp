@@ -33,10 +33,6 @@ int ChooseSpeaker(const AppData& game, int speaker) {
 
 }  // namespace
 
-Ref<SubForm> SubForm::MakeTalkForm(int msgId, const std::optional<std::string>& arg) {
-    return MakeTalkForm(AppData::talks_[msgId], arg);
-}
-
 Ref<SubForm> SubForm::MakeTalkForm(const std::string& text, const std::optional<std::string>& arg) {
     const TableLine record(text);
     return MakeRef<TalkWindow>(record.Int(0), record.Int(1), PagesOf(record, 3), record.Int(2),

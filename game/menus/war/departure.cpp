@@ -50,8 +50,6 @@ Ints SortedBySoldierType(Ints charas) {
     return charas;
 }
 
-bool IsArmyOut() { return Game().warLord_ != -1; }
-
 std::string GetMarchText() {
     const AppData& game = Game();
     const int whole = game.warMarchTimeMax_;
@@ -60,25 +58,6 @@ std::string GetMarchText() {
                                               : int64_t{game.warMarchTime_} * 100 / whole;
     return Language::LT("<0>領へ <co=60,100,200><1>%</co> 進軍中",
                         game.lordData_[game.warLord_]->name_ + "\t" + std::to_string(percent));
-}
-
-bool WarReady(const LordData& lord, const Ints& member) {
-    if (IsArmyOut()) return false;  // those who are away would never come home
-    AppData& game = Game();
-    std::string saved;
-    for (int id : member) {
-        saved += (saved.empty() ? "" : ",") + std::to_string(id);
-        if (const Ptr<Human> villager = game.SearchHuman(id)) {
-            villager->ClearQueue();
-            villager->ClearScript();
-            game.RemoveHuman(villager);
-        }
-        game.characters_[id]->ChangeState(Character::STATE_WAR);
-    }
-    game.warBattleForce_ = member;
-    game.save_->strs[AppData::SAVES_BATTLEFORCE] = saved;
-    StartWar(lord);
-    return true;
 }
 
 void March(const LordData& lord, const Ints& member, int event) {

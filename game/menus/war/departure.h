@@ -13,12 +13,9 @@ Ints ProposeArmy(const LordData& enemy);
 /// Foot soldiers first, riders last.
 Ints SortedBySoldierType(Ints charas);
 
-bool IsArmyOut();
 std::string GetMarchText();  // where the army is going, and how far it has come
 
-/// The villagers leave the map, and the march begins. False, and nothing happens, while an army is out.
-bool WarReady(const LordData& lord, const Ints& member);
-/// The same, with the event in which the strongest of them takes leave.
+/// The army leaves, with the event in which the strongest of them takes leave. Nothing happens while one is out.
 void March(const LordData& lord, const Ints& member, int event);
 /// For a place nearby: the battle follows as soon as the event is over.
 void AttackAtOnce(LordData& lord, const Ints& member, int event, const std::string& place);

@@ -5,22 +5,13 @@
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
 #include "game/war/fighter.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 
 namespace {
 
 constexpr int DRILL_GROUND_CLOSED = 2 * AppData::TIME_WEEK;  // after a mock battle
-
-Ints GetKnownLords() {
-    Vector<int> known;
-    for (const LordData& lord : Game().lordData_) {
-        const bool open =
-            lord.state_ == LordData::STATE_FINDED && lord.type_ != LordData::TYPE_VILLAGE;
-        if (open || &lord == Game().lordGeneral_) known.Add(lord.id_);
-    }
-    return AppData::IntegerVectorToIntAry(known);
-}
 
 /// The plainest of his soldiers of that type, or else one of his named fighters; none: he has neither.
 Ptr<const Character> GetSample(const LordData& lord, int soldierType) {

@@ -4,6 +4,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/boxed_window.h"
+#include "game/menus/people/person_figures.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
@@ -26,8 +27,6 @@ private:
     enum class Phase { CHOOSING, TRAINING, COUNTING };
 
     static constexpr int TYPES = LordData::SOLDIERTYPE_END;
-    // Frames of the training: the last blow, the full gauge, the word "done", its end
-    static constexpr int BLOWS = 36, GAUGE = 40, DONE = 50, TRAINED = 80;
     static constexpr int COUNT_FROM = 30;
 
     LordData& Army() const { return *apdat_->lordGeneral_; }
@@ -62,7 +61,7 @@ private:
             Choose();
         } else if (phase_ == Phase::COUNTING) {
             Count();
-        } else if (frame_ >= TRAINED) {
+        } else if (frame_ >= PRACTICE_LENGTH) {
             Enter(Phase::COUNTING);
             toAdd_ = LordData::SOLDIER_ADD;
             apdat_->PlaySe(AppData::RESSOUND_SND_SE01);
@@ -132,17 +131,12 @@ private:
     }
 
     void DrawSoldier(Graphics& g, int x, int y) const {
-        constexpr int BLOW = 12, AT_REST = 100;
         const Character& soldier =
             *Character::seriesTable_[Army().soldiersChara_[select_]].FirstElement();
-        const bool training = phase_ == Phase::TRAINING;
-        const int motion = training ? AppData::MOTION_SLASH_HEAD : AppData::MOTION_READY;
-        const int time = !training ? frame_ : frame_ < BLOWS ? frame_ % BLOW : AT_REST;
         apdat_->resGame_->DrawSeb(g, x, y, AppData::RESGAME_SEB_ROOM, 1);
         const ClipScope room(g, x, y, 50, 72);
-        toolkit::DrawHuman(g, x + 18, y + 65,
-                           AppData::GetEquipSeb(soldier, AppData::RESBODY_B_SWORD_R),
-                           apdat_->GetBodyFrame(soldier, motion, time, false, 0), soldier.id_);
+        if (phase_ == Phase::TRAINING) return DrawPractising(g, x + 18, y + 65, soldier, frame_);
+        DrawFigure(g, x + 18, y + 65, soldier, frame_, AppData::MOTION_READY);
     }
 
     void DrawCorps(Graphics& g, const Inside& box, int type) const {
@@ -183,12 +177,7 @@ private:
         const Pen pen(g, Pen::VALUE, "11,,+1");
         pen.In(TRAINING_TEXT)
             .Center(LT("<0>の増強中", LordData::SOLDIERTYPENAMES[select_]), center, box.top + 34);
-        if (frame_ < DONE) {
-            return DrawRankingGauge(g, box.left + 85, y, box.right - box.left - 115, frame_, GAUGE,
-                                    0);
-        }
-        const ClipScope line(g, box.left, y, box.Width(), 12);
-        pen.Center("完了", center, y + std::max(12 - (frame_ - DONE), 0));
+        DrawPracticeGauge(g, pen, box.left + 85, box.right - box.left - 115, center, y, frame_);
     }
 
     Phase phase_ = Phase::CHOOSING;

@@ -8,6 +8,7 @@
 #include "game/state/app_data.h"
 #include "game/toolkit/digits.h"
 #include "game/toolkit/figures.h"
+#include "game/world/war_preparation.h"
 
 namespace vadrin::form {
 
@@ -81,9 +82,7 @@ private:
             return DrawResident(g, x, y, AppData::RESRESIDENT_SEB_TALK_R, loopCounter_,
                                 ruler.talk_);
         }
-        toolkit::DrawHuman(
-            g, x, y, AppData::GetEquipSeb(ruler, AppData::RESBODY_B_SWORD_R),
-            apdat_->GetBodyFrame(ruler, AppData::MOTION_READY, loopCounter_, true, 0), ruler.id_);
+        toolkit::DrawFigure(g, x, y, ruler, loopCounter_, AppData::MOTION_READY, true);
     }
 
     void DrawPrice(Graphics& g, const Inside& box) const {

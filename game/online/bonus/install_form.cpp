@@ -7,6 +7,7 @@
 #include "framework/core/java/numbers.h"
 #include "framework/core/java/url_coding.h"
 #include "framework/online/tovan_club.h"
+#include "framework/render/graphics.h"
 #include "framework/shell/app/i_application.h"
 #include "game/menus/office/system_saving.h"
 #include "game/online/account/login_form.h"

@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "framework/core/graph.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/tovan_base.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
 #include "game/online/friends/friend_form.h"

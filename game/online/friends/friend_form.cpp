@@ -2,11 +2,10 @@
 
 #include <utility>
 
-#include "framework/core/java/j_thread.h"
 #include "framework/media/resource_manager.h"
-#include "framework/online/client/pass_over.h"
-#include "framework/online/http/http.h"
+#include "framework/online/http/reply.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
 #include "game/online/connect_form.h"
@@ -113,7 +112,7 @@ bool FriendForm::Update() {
     }
     if (IsWaiting()) {
         canvas_->ClearKeyBuffer();
-        if (answered_) TakeAnswer();
+        if (const auto answer = worker_.Collect()) TakeAnswer(*answer);
     } else {
         frame_ = Next(frame_);
         Step();
@@ -147,30 +146,17 @@ void FriendForm::SetTouchValue(int32_t type, int32_t value) {
 void FriendForm::Ask(Action request, Action done, OnFailure failed) {
     done_ = std::move(done);
     failed_ = std::move(failed);
-    errorText_.reset();
-    answered_ = false;
-    JThread([self = shared_from_this(), job = std::move(request)] { self->Work(job); }).Start();
+    worker_.Start([self = shared_from_this(), job = std::move(request)] { job(); });
 }
 
-void FriendForm::Work(const Action& request) {
-    try {
-        request();
-    } catch (const std::exception& error) {
-        Log::Info(error);
-        const auto* refusal = dynamic_cast<const RefusalException*>(&error);
-        const std::string text = Http::PopErrorText();
-        // Where the server has said nothing the text is our own advice, whose line break counts.
-        errorText_ = refusal && refusal->text ? *refusal->text : Replace(text, "<br>", "\n");
-    }
-    answered_ = true;
-}
-
-void FriendForm::TakeAnswer() {
+void FriendForm::TakeAnswer(const Worker::Result& answer) {
     const Action done = std::exchange(done_, nullptr);
     const OnFailure failed = std::exchange(failed_, nullptr);
-    if (!errorText_) return done();
-    if (failed) return failed(*errorText_);
-    Push(MakeErrorDialog());
+    if (!answer.error) return done();
+    if (!failed) return void(Push(MakeErrorDialog()));
+    const auto refusal = answer.As<RefusalException>();
+    // Where the server has said nothing the text is our own advice, whose line break counts.
+    failed(refusal && refusal->text ? *refusal->text : Replace(answer.reason, "<br>", "\n"));
 }
 
 FriendForm::OnFailure FriendForm::TellWhy() {

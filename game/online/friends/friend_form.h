@@ -4,7 +4,6 @@
 //     friend_entry.cpp     nickname, search          friend_requests.cpp   apply, approve, remove
 //     friend_list.cpp      the list, what it is for  friend_bonus.cpp      tickets
 #pragma once
-#include <atomic>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -12,6 +11,7 @@
 
 #include "game/menus/my_form_base.h"
 #include "game/online/friends/friend_data.h"
+#include "game/state/app/worker.h"
 
 namespace vadrin::online {
 
@@ -117,14 +117,11 @@ private:
     static Ref<FriendForm> MakeBonus(int type);
 
     bool IsWaiting() const { return done_ != nullptr; }
-    void Work(const Action& request);
-    void TakeAnswer();
+    void TakeAnswer(const Worker::Result& answer);
 
     Action done_;
     OnFailure failed_;
-    // The worker writes these two, and this one last.
-    std::optional<std::string> errorText_;
-    std::atomic<bool> answered_ = false;
+    Worker worker_;
 };
 
 }  // namespace vadrin::online

@@ -1,8 +1,8 @@
 // The list of friends, from which all other screens are reached, and the page that explains it.
 #include <algorithm>
 
-#include "framework/online/client/pass_over.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/text/text_layout.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/friends/friend_look.h"

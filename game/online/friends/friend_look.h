@@ -1,4 +1,4 @@
-// What the screens about friends are drawn with: their sprites, colours, plates and ways of naming a
+// What the screens about friends are drawn with: their sprites, colours and ways of naming a
 // player. Plain functions, each of which brings its own colours.
 #pragma once
 #include <optional>
@@ -7,12 +7,9 @@
 #include "framework/render/graphics.h"
 #include "game/online/friends/friend.h"
 #include "game/toolkit/pen.h"
+#include "game/toolkit/plates.h"
 
 namespace vadrin::online::friend_look {
-
-constexpr int32_t Rgb(int r, int g, int b) {
-    return Graphics::Argb(0xFF000000u | static_cast<uint32_t>(r << 16 | g << 8 | b));
-}
 
 constexpr int32_t COLOR_WHITE = Rgb(255, 255, 255), COLOR_BLACK = Rgb(0, 0, 0),
                   COLOR_RED = Rgb(255, 0, 0), COLOR_GREEN = Rgb(0, 255, 0),
@@ -52,29 +49,9 @@ void DrawUnrolling(Graphics& g, const std::string& text, const Box& area, int an
 /// The player whom the server suggests, on a card. Gives the rectangle to touch; none: nobody.
 std::optional<Box> DrawRandomFriend(Graphics& g, int center, int top);
 
-// ---- Lines and plates. Colours go from the outside in.
-
-void DrawLine(Graphics& g, int x1, int y1, int x2, int y2, int32_t c);
-void DrawDotLine(Graphics& g, int x1, int y1, int x2, int y2, int32_t c);
-// Outlines cover one pixel more than their size; plates just their size.
-void DrawRect(Graphics& g, const Box& area, int32_t c);
-void DrawRect2(Graphics& g, const Box& area, int32_t c1, int32_t c2);
-void DrawRect3(Graphics& g, const Box& area, int32_t c1, int32_t c2, int32_t c3);
-void FillRect(Graphics& g, const Box& area, int32_t c);
-void FillRect2(Graphics& g, const Box& area, int32_t c1, int32_t c2);
-void FillRect3(Graphics& g, const Box& area, int32_t c1, int32_t c2, int32_t c3);
-void FillRect4(Graphics& g, const Box& area, int32_t c1, int32_t c2, int32_t c3, int32_t c4);
-void FillRectShadow(Graphics& g, const Box& area, int32_t border, int32_t shadow, int32_t fill);
-// Sashes: edged above and below only
-void DrawObi(Graphics& g, const Box& area, int32_t edge, int32_t fill);
-void DrawBonusObi(Graphics& g, const Box& area, int32_t edge, int32_t line, int32_t fill);
-/// From the top down, in bands of four pixels; `sy`: so many pixels into it.
-void DrawGradation(Graphics& g, const Box& area, int32_t from, int32_t to, int sy = 0);
-
 // ---- Words. Names come out plain and short enough for their place, and stay untranslated.
 
 constexpr int NAME_WIDTH = 104;
-std::string Shorten(std::string_view text, int width, const TextFormat& format = {});
 std::string NameOf(const Friend& other, int width = NAME_WIDTH);
 /// The translation of `text` with the name in place of "<0>".
 std::string WithName(std::string_view text, const Friend& other, int width = NAME_WIDTH);

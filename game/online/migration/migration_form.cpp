@@ -4,9 +4,9 @@
 
 #include "framework/core/java/j_calendar.h"
 #include "framework/core/java/numbers.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/http/http.h"
 #include "framework/online/migration_requests.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/shell/panels/main_panel.h"
 #include "game/menus/sub_form.h"
@@ -71,21 +71,9 @@ std::string FormatTime(int64_t seconds) {
 
 // ---- The worker
 
-/// One run of a worker, which writes its state last.
+/// What a worker does, and what it finds.
 struct MigrationForm::Job {
     Job(int thMode, std::string dataCode) : mode(thMode), code(std::move(dataCode)) {}
-
-    void Run() {
-        try {
-            Work();
-            state = THSTATE_SUCCEED;
-        } catch (const std::exception& error) {
-            Log::Info("migration: " + TypeNameOf(error));  // its message may quote a code
-            const bool unfit = dynamic_cast<const IllegalFileException*>(&error) != nullptr;
-            if (!unfit && Http::GetErrorCode() != 0) errorText = Http::GetErrorText();
-            state = THSTATE_FAILURE;
-        }
-    }
 
     void Work() {
         switch (mode) {
@@ -119,16 +107,12 @@ struct MigrationForm::Job {
     Transfer transfer;
     int status = Migration::STATE_NONE;
     std::optional<AccountCode> accountCode;
-    std::string errorText;  // the server's or the network's, if it was their fault
-    std::atomic<int> state = THSTATE_RUN;
 };
 
 void MigrationForm::ThreadStart(int thMode, const std::string& code) {
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
-    if (job_) thread_.Interrupt();
     job_ = std::make_shared<Job>(thMode, code);
-    thread_ = JThread([job = job_] { job->Run(); });
-    thread_.Start();
+    worker_.Start([job = job_] { job->Work(); });
 }
 
 // ---- The form
@@ -156,12 +140,13 @@ bool MigrationForm::Update() {
     frame_ = Next(frame_);
     if (const auto code = std::exchange(*typed_, std::nullopt)) ThreadStart(THMODE_MIG_READ, *code);
 
-    if (!job_) {
+    if (!worker_.IsBusy()) {
         if (Active()) UpdateMenu();
-    } else if (job_->state != THSTATE_RUN) {
+    } else if (const auto result = worker_.Collect()) {
         const std::shared_ptr<Job> done = std::move(job_);
         thExeOrderMode_ ? void(Pop()) : SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
-        done->state == THSTATE_SUCCEED ? Succeed(*done) : Fail(*done);
+        if (!result->error) Succeed(*done);
+        else Fail(*done, result->As<IllegalFileException>() ? "" : result->reason);
     }
     return true;
 }
@@ -198,11 +183,11 @@ void MigrationForm::Succeed(const Job& job) {
     }
 }
 
-void MigrationForm::Fail(const Job& job) {
+void MigrationForm::Fail(const Job& job, const std::string& reason) {
     if (job.mode == THMODE_MIG_STATE) return;              // the guard asks again
     if (job.mode == THMODE_MIG_COMPLETE) return Reboot();  // the game is here all the same
     if (job.mode == THMODE_MIG_START) Migration::GetInstance()->ClearForce();
-    Push(job.errorText.empty() ? LT(FAILED) : job.errorText);
+    Push(reason.empty() ? LT(FAILED) : reason);
 }
 
 /// Whoever has a village to lose is asked first. Until then the server and the sender have the new one.

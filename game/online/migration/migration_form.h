@@ -8,8 +8,8 @@
 #include <optional>
 #include <span>
 
-#include "framework/core/java/j_thread.h"
 #include "game/menus/my_form_base.h"
+#include "game/state/app/worker.h"
 
 namespace vadrin::online {
 
@@ -21,7 +21,6 @@ public:
     static constexpr int THMODE_START = 1, THMODE_MIG_START = 2, THMODE_MIG_READ = 3,
                          THMODE_MIG_CANCEL = 4, THMODE_MIG_STATE = 5, THMODE_MIG_ACCOUNTT = 6,
                          THMODE_MIG_COMPLETE = 7;
-    static constexpr int THSTATE_RUN = 0, THSTATE_SUCCEED = 1, THSTATE_FAILURE = 2;
     static constexpr int KEY_VALUE_MIGRATION_SELECT = 125 << 16;
 
     static Ref<MigrationForm> CreateMigration() { return MakeRef<MigrationForm>(); }
@@ -59,7 +58,7 @@ private:
 
     void ThreadStart(int thMode, const std::string& code = {});
     void Succeed(const Job& job);
-    void Fail(const Job& job);
+    void Fail(const Job& job, const std::string& reason);
     void Receive(const Job& job);
     void Install(const Job& job);
     void Reboot();
@@ -77,8 +76,8 @@ private:
 
     std::optional<int> thExeOrderMode_;
     std::string thExeOrderArg_;
-    JThread thread_;
-    std::shared_ptr<Job> job_;  // until its outcome has been taken; a late worker keeps its own
+    Worker worker_;
+    std::shared_ptr<Job> job_;  // the worker's while it is busy; a late one keeps its own
     std::optional<AccountCode> accountCode_;
     /// From the entry panel, which may outlive the form.
     const std::shared_ptr<std::optional<std::string>> typed_ =

@@ -2,25 +2,25 @@
 
 #include "framework/media/image.h"
 #include "framework/media/resource_manager.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/tovan_base.h"
 #include "framework/render/graphics_scopes.h"
+#include "framework/shell/app/pass_over.h"
 #include "game/menus/sub_form.h"
 #include "game/online/connect_form.h"
 #include "game/online/foreign_game.h"
-#include "game/online/friends/friend_look.h"
 #include "game/online/tovan_text.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
+#include "game/toolkit/pen.h"
+#include "game/toolkit/plates.h"
 #include "game/toolkit/rows.h"
 
 namespace vadrin::online {
 
 namespace {
 
-using friend_look::Rgb;
 using villages::TOPRANK_MAX, villages::USER_MAX;
 
 constexpr int WINDOW_WIDTH = 226, WINDOW_HEIGHT = 220;
@@ -28,7 +28,7 @@ constexpr int OFFER_HEIGHT = 51, RANK_HEIGHT = 21;
 
 /// Another player's words: no wider than their place, and not translated.
 std::string Fitted(const std::string& text, int width) {
-    return friend_look::Shorten(text, width) + '\b';
+    return toolkit::Shorten(text, width) + '\b';
 }
 
 /// Ending at x, in letters as small as it takes to fit the width.
@@ -169,10 +169,10 @@ void MatchForm::Draw(Graphics& g) {
 void MatchForm::DrawList(Graphics& g) {
     const Window wnd = DrawWindow(g, WINDOW_WIDTH, WINDOW_HEIGHT, "全国の里", 8, 24, 21, 0);
     Pen(g, Pen::LABEL).Center("訪問する里を選びましょう", 120, GetBoxHeaderY(wnd[WNDRET_BOX_TOP]));
-    friend_look::FillRect3(g,
-                           {wnd[WNDRET_BOX_LEFT], wnd[WNDRET_BOX_TOP] + 2,
-                            wnd[WNDRET_BOX_WIDTH] - 1, USER_MAX * OFFER_HEIGHT + 3},
-                           Rgb(51, 25, 18), Rgb(108, 57, 46), Rgb(168, 95, 80));
+    toolkit::FillRect3(g,
+                       {wnd[WNDRET_BOX_LEFT], wnd[WNDRET_BOX_TOP] + 2, wnd[WNDRET_BOX_WIDTH] - 1,
+                        USER_MAX * OFFER_HEIGHT + 3},
+                       Rgb(51, 25, 18), Rgb(108, 57, 46), Rgb(168, 95, 80));
     for (int row = 0; row < USER_MAX; ++row) DrawOffer(g, wnd, row);
     DrawCommands(g, GetBoxFooterY(wnd[WNDRET_BOX_BOTTOM]));
 }
@@ -184,9 +184,9 @@ void MatchForm::DrawOffer(Graphics& g, const Window& wnd, int row) {
     const int left = wnd[WNDRET_BOX_LEFT], right = wnd[WNDRET_BOX_RIGHT];
     const int y = wnd[WNDRET_BOX_TOP] + 39 + OFFER_HEIGHT * row;  // of its last line
     const bool isOffered = row < std::ssize(userList_);
-    friend_look::FillRect2(g, {left + 2, y - 35, SIZE + 2, SIZE + 2}, EDGE, VACANT);
-    friend_look::FillRect2(g, {left + 53, y - 35, right - left - 55, SIZE + 2}, EDGE,
-                           isOffered ? PAPER : VACANT);
+    toolkit::FillRect2(g, {left + 2, y - 35, SIZE + 2, SIZE + 2}, EDGE, VACANT);
+    toolkit::FillRect2(g, {left + 53, y - 35, right - left - 55, SIZE + 2}, EDGE,
+                       isOffered ? PAPER : VACANT);
     if (isOffered) {
         const UserRecord& village = userList_.at(row);
         const Ptr<Image> picture = village.image_;
@@ -244,7 +244,7 @@ void MatchForm::DrawRanking(Graphics& g) {
     const auto& [best, own] = rankList_;
     for (int row = 0; row < TOPRANK_MAX; ++row) {
         const int y = top + 11 + RANK_HEIGHT * row;
-        friend_look::DrawLine(g, left + 9, y + 12, right - 10, y + 12, Rgb(206, 187, 153));
+        toolkit::DrawLine(g, left + 9, y + 12, right - 10, y + 12, Rgb(206, 187, 153));
         if (row >= std::ssize(best)) continue;
         const UserRecord& village = best[row];
         if (row == 0 || village.rank_ != best[row - 1].rank_)

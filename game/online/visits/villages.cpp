@@ -2,9 +2,9 @@
 
 #include "framework/core/java/numbers.h"
 #include "framework/media/image.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/online/game_data/game_data.h"
 #include "framework/online/tovan_base.h"
+#include "framework/shell/app/pass_over.h"
 #include "game/online/foreign_game.h"
 #include "game/online/tovan_text.h"
 #include "game/state/app_data.h"

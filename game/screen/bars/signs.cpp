@@ -19,11 +19,11 @@ using A = AppData;
 
 void DrawDragArrows(Graphics& g, const GameForm& screen, int frames) {
     constexpr int STAY = 20, FADE = 20;
-    constexpr Camera::Place AROUND[] = {{60, -30}, {60, 30}, {-60, 30}, {-62, -37}};
+    constexpr Place AROUND[] = {{60, -30}, {60, 30}, {-60, 30}, {-62, -37}};
     const int alpha = Graph::Easing(255, 0, FADE, frames - STAY + 1, 0);
     if (alpha == 0) return;
     const auto [xi, yi] = screen.GetCurCellLocation();
-    Camera::Place corner = A::GetIsometric(xi, yi);
+    Place corner = A::GetIsometric(xi, yi);
     if (const Ptr<MapChip> cell = screen.GetCursorChip()) corner[1] = cell->GetDrawY();
     const auto [x, y] = screen.camera_.ToView(corner[0] + 30, corner[1] + 15);
 

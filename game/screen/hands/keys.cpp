@@ -7,6 +7,7 @@
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/world/war_preparation.h"
 #include "game/world/world_map.h"
 
 namespace vadrin::form {
@@ -90,7 +91,7 @@ bool Keys::MoveCursor() {
 }
 
 /// The longer a key is held the faster it goes. Two keys follow an axis of the map.
-Keys::Place Keys::GetStep(Directions held) const {
+Place Keys::GetStep(Directions held) const {
     struct Speed {
         int diagonal, straight;
     };
@@ -207,15 +208,9 @@ void Keys::LookAtWorld() {
 
 /// His window leafs through all lords who are known and still stand, our own general among them.
 void Keys::OpenFocusedLord() const {
-    const AppData& game = Game();
-    Vector<int> lords;
-    for (const LordData& lord : game.lordData_) {
-        const bool stands = lord.state_ == LordData::STATE_FINDED ||
-                            (lord.state_ == LordData::STATE_COMPLETE && &lord == game.lordGeneral_);
-        if (stands && lord.type_ != LordData::TYPE_VILLAGE) lords.Add(lord.id_);
-    }
-    const int page = lords.IndexOf(screen_.worldFocus_.worldFocusId_);
-    if (page != -1) OpenLord(AppData::IntegerVectorToIntAry(lords), page);
+    const Ints lords = GetKnownLords();
+    const int page = AppData::Search(lords, screen_.worldFocus_.worldFocusId_);
+    if (page != -1) OpenLord(lords, page);
 }
 
 }  // namespace vadrin::form

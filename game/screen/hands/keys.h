@@ -16,8 +16,6 @@ public:
     void Key();
 
 private:
-    using Place = std::array<int, 2>;
-
     bool MoveCursor();  // true: it has moved
     Place GetStep(Directions held) const;
     void Glide();

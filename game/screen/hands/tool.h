@@ -13,8 +13,6 @@ namespace vadrin::form {
 
 class Tool {
 public:
-    using Place = std::array<int, 2>;
-
     explicit Tool(GameForm& screen) : screen_(screen) {}
 
     // ---- Taking it up (tool.cpp). Each brings the screen into its state.

@@ -4,6 +4,7 @@
 #include "game/screen/hands/tool.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
+#include "game/village/map_file.h"
 #include "game/village/people/human.h"
 
 namespace vadrin::form {
@@ -18,11 +19,6 @@ Map& TheMap() { return *Game().map_; }
 void Pay(int price, int sound) {
     Game().SubMoney(price, AppData::REPORT_BUILD);
     Game().PlaySe(sound);
-}
-
-CellRect Footprint(const ChipModel& model, int frame, const MapChip& anchor) {
-    const int w = model.GetWidthNum(frame), h = model.GetHeightNum(frame);
-    return {anchor.xi_ - w + 1, anchor.yi_ - h + 1, w, h};
 }
 
 /// The ground is kept below what is built on it, for the day when that is removed. `roads`: those too.
@@ -98,7 +94,7 @@ std::string Tool::Build(MapChip& cell) {
     if (fromStock) --model.haveNum_;
     BuildBefore();
     const Resident resident(cell);
-    KeepGround(Footprint(model, buildFrame_, cell), false);
+    KeepGround(FootprintOf(model, buildFrame_, cell.xi_, cell.yi_), false);
     TheMap().Build(buildNo_, cell.xi_, cell.yi_, false, buildFrame_);
     resident.MoveInto(cell);
     BuildAfter(model);
@@ -193,7 +189,7 @@ void Tool::Turn(MapChip& anchor) {
     const Ptr<Building> building = anchor.GetBuilding();
     if (!building) return anchor.SetFrame(buildFrame_);
     const CellRect before = building->GetFootprint(),
-                   after = Footprint(Model(), buildFrame_, anchor);
+                   after = FootprintOf(Model(), buildFrame_, anchor.xi_, anchor.yi_);
 
     map.destructDust_ = false;
     map.ForEachCell(before, [](MapChip& cell) { cell.DestructEnd(); });
@@ -219,7 +215,7 @@ void Tool::Rebuild(MapChip& from, const MapChip& to) {
     const bool isNameChange = old && old->isNameChange_;
 
     TheMap().Destruct(&from, true);
-    KeepGround(Footprint(Model(), buildFrame_, to), true);
+    KeepGround(FootprintOf(Model(), buildFrame_, to.xi_, to.yi_), true);
     const int built = Model().buildCount_;
     TheMap().Build(buildNo_, to.xi_, to.yi_, false, buildFrame_);
     Model().buildCount_ = built;

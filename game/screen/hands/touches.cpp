@@ -28,7 +28,7 @@ int CountFingers() {
 }
 
 /// On the ground: a tool goes behind a roof when the finger does.
-Ptr<MapChip> CellAt(Touches::Place place) {
+Ptr<MapChip> CellAt(Place place) {
     const Map& map = *Game().map_;
     const auto [xi, yi] = Map::GetCellLocation(place[0], map.GetPointY(place[0], place[1]));
     return map.GetCell(xi, yi);

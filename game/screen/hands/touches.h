@@ -23,7 +23,6 @@ struct Directions {
 
 class Touches {
 public:
-    using Place = std::array<int, 2>;
     static constexpr int TAP_TRAVEL = 3;  // a finger that goes further drags
 
     Touches(GameForm& screen, const std::unique_ptr<picture::MapPicture>& picture)

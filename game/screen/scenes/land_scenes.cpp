@@ -20,26 +20,6 @@ const MapChip& CenterCell(const TerritoryData& land) {
     return *Game().map_->GetCell(land.center_[0], land.center_[1]);
 }
 
-void TakeOver(Building& building) {
-    constexpr int CHEST_HINT_WAIT = 40;
-    AppData& game = Game();
-    ChipModel& model = *building.model_;
-    game.map_->AddToModelTable(building);
-    if (model.type_ == ChipModel::TYPE_CASKET &&
-        ++game.save_->ints[A::SAVEI_FINDED_CASKET_COUNT] == 1)
-        game.save_->ints[A::SAVEI_FINDED_CASKET_FUKIDASHI] = CHEST_HINT_WAIT;
-
-    // What can be built and was not known yet can be built from now on
-    if (!model.Check(ChipModel::FLAG_BUILD_ENABLE) || model.state_ != ChipModel::STATE_UNFINDED)
-        return;
-    model.ChangeState(ChipModel::STATE_FINDED);
-    model.new_ = false;
-    if (model.type_ != ChipModel::TYPE_WOODS && model.type_ != ChipModel::TYPE_MINE) return;
-    const bool isWood = model.type_ == ChipModel::TYPE_WOODS;
-    game.ExecEventOnce(isWood ? A::EVENT_FIND_WOODS_PRODUCT : A::EVENT_FIND_ORE_PRODUCT,
-                       model.name_ + "\t" + game.itemData_[model.data_[0]]->name_);
-}
-
 /// Begins with the cursor's flight to where it plays.
 class LandScene : public Scene {
 protected:
@@ -74,7 +54,7 @@ public:
                 Game().effects_->AddEffectTerritory(cell->drawX_, cell->drawY_,
                                                     cell->GetAltitudeHeight());
         }
-        if (screen_.frame_ == JOINS) AnnexLand(land_);
+        if (screen_.frame_ == JOINS) Game().map_->AnnexLand(land_);
         if (screen_.frame_ >= END) Tell();
     }
 
@@ -184,26 +164,6 @@ private:
 };
 
 }  // namespace
-
-void AnnexLand(const TerritoryData& land) {
-    Map& map = *Game().map_;
-    for (const Ptr<MapChip> cell : land.mapchips_) {
-        if (cell->GetModelId() == A::CHIP_FENCE) {
-            const Ptr<ChipModel> ground = cell->GetGroundModel();
-            if (!ground || !ground->Check(ChipModel::FLAG_RIVER)) map.Destruct(cell, true);
-        } else if (cell->Check(ChipModel::FLAG_FIRE) && cell->GetBuilding()) {
-            map.Destruct(cell, true);
-            map.Build(A::CHIP_FIRE, cell->xi_, cell->yi_, true);
-        } else if (cell->GetBuilding() && !cell->CheckChild()) {
-            TakeOver(*cell->GetBuilding());
-        }
-    }
-    map.ClearCache();
-    const auto [x, y, w, h] = land.rect_;
-    map.UpdateNeighborRouteCost(x, y, w, h);
-    map.UpdateFindTerritory();
-    map.ChangeMapChip();
-}
 
 Ref<Scene> MakeLandOpens(GameForm& screen, TerritoryData& land) {
     return MakeRef<LandOpens>(screen, land);

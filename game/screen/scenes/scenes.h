@@ -10,8 +10,6 @@ namespace vadrin::form {
 Ref<Scene> MakeLandOpens(GameForm& screen, TerritoryData& land);
 Ref<Scene> MakeCapture(GameForm& screen, TerritoryData& land);
 Ref<Scene> MakeFirstDeed(GameForm& screen);
-/// For a land that has become ours: its fence goes, and what stands on it joins the village.
-void AnnexLand(const TerritoryData& land);
 
 // village_scenes.cpp
 Ref<Scene> MakeJoin(GameForm& screen);

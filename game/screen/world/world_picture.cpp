@@ -23,7 +23,7 @@ bool IsMountain(int chip) {
 }
 
 void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi) {
-    const WorldMap::Place at = WorldMap::GetPosition(xi, yi);
+    const Place at = WorldMap::GetPosition(xi, yi);
     const auto draw = [&](int chip, int lift) {
         Game().resWorld_->DrawSeb(g, at[0], at[1] - lift, CHIP, chip);
     };
@@ -41,24 +41,16 @@ void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi) {
 
 /// It fades six times a second, while a second frame grows out of it.
 void DrawMark(Graphics& g, const LordData& lord, const Sight& sight) {
-    constexpr float END = 5;
     const int phase = sight.world.markFrame / 2 % 6, share = std::min(256 - 32 * phase, 255);
     const float zoom = static_cast<float>(sight.view.scale) / 100;
     const auto [x, y] = WorldMap::GetPosition(lord.position_[0], lord.position_[1]);
     const float left = AppData::WORLDVIEW_X + zoom * (x + 2 - sight.view.area[0]) - 2;
     const float top = AppData::WORLDVIEW_Y + zoom * (y - 8 - sight.view.area[1]) - 7;
     const float width = 4 + 16 * zoom, height = 9 + 16 * zoom;
-    const auto frame = [&](float by) {
-        const float h = height + 2 * by;
-        GameView::DrawScaledImage(g, left - END - by, top - by, END, h, GameView::TEX_MARKER_LEFT);
-        GameView::DrawScaledImage(g, left - by, top - by, width + 2 * by, h,
-                                  GameView::TEX_MARKER_CENTER);
-        GameView::DrawScaledImage(g, left + width + by, top - by, END, h,
-                                  GameView::TEX_MARKER_RIGHT);
-    };
     const RenderModeScope blend(g, Graphics::OP_ADD, share, 255 - share);
-    frame(0);
-    if (phase > 0) frame(static_cast<float>(phase));
+    GameView::DrawMarkerFrame(g, left, top, width, height, 0);
+    if (phase > 0)
+        GameView::DrawMarkerFrame(g, left, top, width, height, static_cast<float>(phase));
 }
 
 }  // namespace

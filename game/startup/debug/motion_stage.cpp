@@ -210,7 +210,7 @@ void MotionStage::DrawFighter(Graphics& g, int motionId) {
         y += saddle.TransY;
     }
     DrawHuman(g, x, y, fighter_.GetBodySeb(), fighter_.GetBodyFrame(motionId, fighter_.frame_),
-              fighter_.chara_, 0, -1, -1, pet);
+              fighter_.chara_, {.mount = pet});
 }
 
 }  // namespace vadrin::form

@@ -26,7 +26,7 @@ void Try(const std::string& what, const std::function<void()>& step) {
 
 void Open(TerritoryData& land) {
     land.ChangeState(TerritoryData::STATE_OCCUPY);
-    Try("opening " + land.name_, [&] { AnnexLand(land); });
+    Try("opening " + land.name_, [&] { Game().map_->AnnexLand(land); });
 }
 
 void SettleMap() {

@@ -1,14 +1,11 @@
 #include "game/startup/language/http_form.h"
 
-#include "framework/core/config.h"
-#include "framework/core/java/j_thread.h"
-#include "framework/core/log.h"
+#include "framework/core/exceptions.h"
 #include "framework/media/resource_manager.h"
 #include "framework/media/tovanlib.h"
-#include "framework/online/client/pass_over.h"
-#include "framework/online/http/http.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/app/pass_over.h"
 #include "game/menus/sub_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
@@ -18,12 +15,10 @@ namespace vadrin::form {
 
 namespace {
 
-/// On the worker whose job has thrown it.
-std::string ForThePlayer(const std::exception& error) {
-    const auto* known = dynamic_cast<const TovanException*>(&error);
+std::string ForThePlayer(const Worker::Result& result) {
+    const auto known = result.As<TovanException>();
     if (known && !known->DisplayMessage().empty()) return known->DisplayMessage();
-    const std::string text = Http::HasFailed() ? Http::PopErrorText() : "";
-    return text.empty() ? "エラーが発生しました。" : text;
+    return result.reason.empty() ? "エラーが発生しました。" : result.reason;
 }
 
 }  // namespace
@@ -35,34 +30,24 @@ HttpForm::HttpForm(HttpMethod connectMethod, HttpMethod resultMethod)
 
 bool HttpForm::Init() {
     MyFormBase::Init();
-    threadState_ = THSTATE_RUN;
     resultData_ = {};
-    JThread([self = shared_from_this()] { self->Run(); }).Start();
+    worker_.Start([self = shared_from_this()] {
+        if (self->connectMethod_) self->connectMethod_(*self, self->resultData_);
+    });
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
     return true;
-}
-
-void HttpForm::Run() {
-    try {
-        if (connectMethod_) connectMethod_(*this, resultData_);
-        resultData_.Succeed = true;
-    } catch (const std::exception& error) {
-        Log::Info(error.what());
-        resultData_.Error = ForThePlayer(error);
-        resultData_.Exception = std::current_exception();
-    }
-    threadState_ = resultData_.Succeed ? THSTATE_SUCCESS : THSTATE_FAILURE;
 }
 
 bool HttpForm::Update() {
     MyFormBase::Update();
     formMan_->DrawAllForms();
-    const ThreadState state = threadState_;
-    if (state == THSTATE_NONE || state == THSTATE_RUN) return true;
-    threadState_ = THSTATE_NONE;
-    if (state == THSTATE_FAILURE && Config::PRINT) Log::Info(resultData_.Error);
+    const std::optional<Worker::Result> result = worker_.Collect();
+    if (!result) return true;
+    resultData_.Succeed = !result->error;
+    resultData_.Exception = result->error;
+    if (result->error) resultData_.Error = ForThePlayer(*result);
     Pop();
-    if (state == THSTATE_FAILURE && ProcessError) {
+    if (result->error && ProcessError) {
         Push(SubForm::MakeDialog(resultData_.Error));
     } else if (resultMethod_) {
         resultMethod_(*this, resultData_);
@@ -72,7 +57,7 @@ bool HttpForm::Update() {
 
 void HttpForm::Draw(Graphics& g) {
     MyFormBase::Draw(g);
-    if (threadState_ != THSTATE_NONE) tovan::orrin::system::PassOver([&] { DrawWheel(g); });
+    if (worker_.IsBusy()) tovan::orrin::system::PassOver([&] { DrawWheel(g); });
 }
 
 void HttpForm::DrawWheel(Graphics& g) {

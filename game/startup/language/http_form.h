@@ -2,13 +2,13 @@
 // and hands the result over on the main thread, or shows the error.
 #pragma once
 #include <any>
-#include <atomic>
 #include <exception>
 #include <functional>
 #include <map>
 #include <memory>
 
 #include "game/menus/my_form_base.h"
+#include "game/state/app/worker.h"
 
 namespace vadrin::form {
 
@@ -51,14 +51,11 @@ public:
     bool IsCancelable = false;  // for the job to read: the form offers no cancelling
 
 private:
-    enum ThreadState { THSTATE_NONE, THSTATE_RUN, THSTATE_SUCCESS, THSTATE_FAILURE };
-
-    void Run();
     void DrawWheel(Graphics& g);
 
     HttpMethod connectMethod_, resultMethod_;
     ResultData resultData_;  // the worker's while it runs
-    std::atomic<ThreadState> threadState_ = THSTATE_NONE;
+    Worker worker_;
 };
 
 }  // namespace vadrin::form

@@ -6,7 +6,7 @@
 #include "framework/core/exceptions.h"
 #include "framework/core/java/string_ex.h"
 #include "framework/core/stream_util.h"
-#include "framework/online/client/pass_over.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/record_store.h"
 #include "framework/storage/scratch_pad.h"
 #include "game/state/app_data.h"

@@ -3,12 +3,10 @@
 #include <algorithm>
 
 #include "framework/core/config.h"
-#include "framework/core/java/j_thread.h"
-#include "framework/core/log.h"
 #include "framework/media/resource_manager.h"
-#include "framework/online/client/pass_over.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/shell/panels/dialog.h"
 #include "framework/text/text_layout.h"
 #include "game/menus/sub_form.h"
@@ -93,12 +91,10 @@ bool SpForm::Update() {
         OnAnswer(question->result_ == 0);
     } else if (state_ == STATE_MAIN) {
         UpdateList();
-    } else if (const Outcome outcome = outcome_; outcome == Outcome::Failed) {
-        ShowDialog("エラーが発生しました\nリトライしますか？");
-    } else if (outcome == Outcome::BadReply) {
-        Refuse("受信したデータは使えません。");
-    } else if (outcome == Outcome::Done) {
-        state_ == STATE_SEND ? OnSent() : OnReceived();
+    } else if (const auto result = worker_.Collect()) {
+        if (!result->error) state_ == STATE_SEND ? OnSent() : OnReceived();
+        else if (result->As<support::BadReplyException>()) Refuse("受信したデータは使えません。");
+        else ShowDialog("エラーが発生しました\nリトライしますか？");
     }
     return true;
 }
@@ -168,22 +164,12 @@ void SpForm::BeginTransfer() {
 }
 
 void SpForm::StartWorker() {
-    outcome_ = Outcome::Running;
-    JThread([self = shared_from_this()] { self->Run(); }).Start();
-}
-
-void SpForm::Run() {
     constexpr int PAUSE = 100;  // ms: time to see that something has begun
-    JThread::Sleep(PAUSE);
-    try {
-        if (upload_) upload_->Run(progress_);
-        if (download_) recv_ = download_->Run(progress_);
-        outcome_ = Outcome::Done;
-    } catch (const std::exception& error) {
-        Log::Info(error);
-        const bool bad = dynamic_cast<const support::BadReplyException*>(&error);
-        outcome_ = bad ? Outcome::BadReply : Outcome::Failed;
-    }
+    worker_.Start([self = shared_from_this()] {
+        JThread::Sleep(PAUSE);
+        if (self->upload_) self->upload_->Run(self->progress_);
+        if (self->download_) self->recv_ = self->download_->Run(self->progress_);
+    });
 }
 
 void SpForm::OnSent() {

@@ -1,13 +1,13 @@
 // The support screen: after a failure the player can read what has happened, and send his saves to those who can
 // mend them. A developer can fetch one. It may be the only screen there is, with no picture loaded.
 #pragma once
-#include <atomic>
 #include <memory>
 #include <optional>
 #include <vector>
 
 #include "framework/online/support.h"
 #include "game/menus/my_form_base.h"
+#include "game/state/app/worker.h"
 #include "game/state/saves/save_record.h"
 
 namespace vadrin::form {
@@ -39,7 +39,6 @@ private:
         bool IsSlot() const { return id >= 0; }
         int Height() const { return IsSlot() ? 35 : 19; }
     };
-    enum class Outcome { Running, Done, Failed, BadReply };
 
     void AddCommand(int id, const std::string& label, const std::string& question);
     void ChangeState(int state);
@@ -49,7 +48,6 @@ private:
 
     void BeginTransfer();
     void StartWorker();
-    void Run();
     void OnSent();
     void OnReceived();
     void Refuse(const std::string& reason);
@@ -65,12 +63,12 @@ private:
     std::vector<Command> commands_;
     int state_ = STATE_MAIN, select_ = 0;
 
-    // The worker's while the outcome is Running. A retry goes on with them.
+    // The worker's while it is busy. A retry goes on with them.
     std::optional<support::Upload> upload_;
     std::optional<support::Download> download_;
     Bytes recv_;
     Progress progress_;
-    std::atomic<Outcome> outcome_ = Outcome::Running;
+    Worker worker_;
 };
 
 }  // namespace vadrin::form

@@ -105,6 +105,8 @@ public:
     int GetAcquireSkill(int level) const;  // the skill learnt at that level, -1 none
 
     int GetLevelUpCost() const;  // -1 at the highest level
+    /// By chance, and the less the nearer the value is to the person's limit.
+    int RollTrainingGain(int status) const;
     bool CheckMaxLevel() const { return level_ >= MAX_LEVEL; }
     int GetCost() const;  // to employ him; rises with those employed before
     int GetMarchCost(const LordData& lord) const;

@@ -164,4 +164,11 @@ int Character::GetAffinity(const ChipModel& shop) const {
     return 0;
 }
 
+int Character::RollTrainingGain(int status) const {
+    const bool health = status == STATUS_HP;
+    const int share = std::min((GetStatusMax(status) - status_[status]) / 5, health ? 20 : 4);
+    const int gain = share > 0 ? share - 1 + AppData::Random((share + 1) / 2 + 1) : 0;
+    return std::max(gain, health ? 5 : 0);
+}
+
 }  // namespace vadrin::data

@@ -139,6 +139,11 @@ Human& AppearNewVillager(Character& chara, Place center, bool skip, bool event) 
     return villager;
 }
 
+bool CanRecruit(const Character& chara) {
+    return chara.type_ == Character::TYPE_VILLAGER && chara.state_ == Character::STATE_FINDED &&
+           !Game().SearchHuman(chara.id_);
+}
+
 void Welcome(Character& chara) {
     chara.ChangeState(Character::STATE_VILLAGE);
     if (const auto& announce = Screens::Get().announce) announce(chara);

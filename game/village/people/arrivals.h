@@ -12,6 +12,9 @@ void AppearTraveler(const Character& chara, bool firstTraveler = false);
 /// On a free cell near the cell `center`, which is the middle of the view. `skip`: a villager at once, without the
 /// entrance; then `event` tells whether window and greeting follow.
 Human& AppearNewVillager(Character& chara, Place center, bool skip = false, bool event = true);
+/// The village has met him, and he isn't there yet. Whoever has been paid and is just appearing is on the map before
+/// he counts as a villager.
+bool CanRecruit(const Character& chara);
 /// Makes the character a villager, with the window that says so and the first words.
 void Welcome(Character& chara);
 

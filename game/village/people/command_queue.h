@@ -10,8 +10,6 @@
 
 namespace vadrin::village {
 
-using Place = std::array<int, 2>;
-
 /// Saves hold these numbers. The comments name the operands.
 struct Opcodes {
     static constexpr int SCR_MOVE = 0;             // x, y, speed: straight there

@@ -36,9 +36,11 @@ bool IsSwimming(const Human& human) {
     if (piece < 0 || piece >= std::ssize(WATER)) return true;
     const Place feet = AppData::TransformTopView(human.GetPixel()[0], human.GetPixel()[1]);
     const Place corner = AppData::TransformTopView(cell->drawX_ + Map::STEP_X, cell->drawY_);
-    const int column = std::clamp(3 * (feet[0] - corner[0]) / 60, 0, 2);
-    const int row = std::clamp(3 * (feet[1] - corner[1]) / 30, 0, 2);
-    return WATER.at(piece).at(row * 4 + column) == '~';
+    constexpr int NINTHS = 3, LINE = NINTHS + 1;  // a blank ends each row
+    constexpr int WIDTH = 2 * Map::STEP_X, HEIGHT = 2 * Map::STEP_Y;
+    const int column = std::clamp(NINTHS * (feet[0] - corner[0]) / WIDTH, 0, NINTHS - 1);
+    const int row = std::clamp(NINTHS * (feet[1] - corner[1]) / HEIGHT, 0, NINTHS - 1);
+    return WATER.at(piece).at(row * LINE + column) == '~';
 }
 
 bool IsYard(const MapChip& cell) {
@@ -48,8 +50,12 @@ bool IsYard(const MapChip& cell) {
 /// Of the pile on a yard's front cell: whoever goes there stands on it.
 int GetPileHeight(const MapChip* cell) {
     if (!cell || !IsYard(*cell) || !cell->building_ || cell->CheckChild()) return 0;
+    constexpr int LAYER = 4;                         // pixels
+    constexpr std::array FULL_AT{5, 9, 12, 14, 15};  // units with which each layer is complete
     const int stock = cell->building_->GetStockTotal();
-    return 4 * ((stock >= 5) + (stock >= 9) + (stock >= 12) + (stock >= 14) + (stock >= 15));
+    const auto layers =
+        std::ranges::count_if(FULL_AT, [stock](int units) { return stock >= units; });
+    return LAYER * static_cast<int>(layers);
 }
 
 /// The quick take quicker steps.
@@ -59,31 +65,37 @@ GameObject Walking(const Human& human) {
     const int walk = chara.Check(Character::FLAG_FUROSIKI) ? AppData::RESBODY_FUROSHIKI_WALK_U
                      : carries                             ? AppData::RESBODY_CARRY_U
                                                            : AppData::RESBODY_WALK_U;
-    const int speed = chara.GetMoveMagnifying();
-    const int ticks = speed <= 100 ? 4 : speed <= 150 ? 3 : 2;
-    return {AppData::GOBJTYPE_HUMAN,
-            -1,
-            (human.drawY_ - human.h_ + GetPileHeight(human.GetMapChip())) * AppData::ZSCALE,
-            AppData::GetRotateBody(walk, human.dir_),
-            Wrapped(walk, human.frame_ / ticks),
-            human.drawX_,
-            human.drawY_ - human.GetHeight() - human.h_};
+    const int percent = chara.GetMoveMagnifying();
+    const int ticksOfAStep = percent <= 100 ? 4 : percent <= 150 ? 3 : 2;
+    return {
+        .type = AppData::GOBJTYPE_HUMAN,
+        .depth = (human.drawY_ - human.h_ + GetPileHeight(human.GetMapChip())) * AppData::ZSCALE,
+        .seb = AppData::GetRotateBody(walk, human.dir_),
+        .frame = Wrapped(walk, human.frame_ / ticksOfAStep),
+        .x = human.drawX_,
+        .y = human.drawY_ - human.GetHeight() - human.h_};
 }
 
 GameObject Shadow(const Human& human, int depth) {
-    return {AppData::GOBJTYPE_GAME,
-            -1,
-            depth,
-            AppData::RESGAME_SEB_SHADOW,
-            human.GetCharacter()->shadow_,
-            human.drawX_,
-            human.drawY_ - human.GetHeight()};
+    return {.type = AppData::GOBJTYPE_GAME,
+            .depth = depth,
+            .seb = AppData::RESGAME_SEB_SHADOW,
+            .frame = human.GetCharacter()->shadow_,
+            .x = human.drawX_,
+            .y = human.drawY_ - human.GetHeight()};
 }
 
 /// He lifts the axe, and then swings it again and again.
 int GetLoggingFrame(int ticks) {
+    constexpr int LIFT = 10;  // ticks
     constexpr std::array SWING{1, 1, 2, 2, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 7};
-    return ticks < 10 ? 0 : SWING.at((ticks - 10) % SWING.size());
+    return ticks < LIFT ? 0 : SWING.at((ticks - LIFT) % SWING.size());
+}
+
+int GetFarmingFrame(int ticks) {
+    constexpr int STOOP = 5, PICK = 15, TICKS_OF_A_PICK = 6;
+    if (ticks < PICK) return ticks < STOOP ? 0 : 1;
+    return 2 + (ticks - PICK) / TICKS_OF_A_PICK % 2;
 }
 
 /// On an edge counts as inside.
@@ -112,12 +124,13 @@ bool Human::Visible() const {
     if (!cell || cell->IsConstructing() || IsYard(*cell) || cell->Check(ChipModel::FLAG_OUTDOOR))
         return true;
     // Whoever stands in the front half of a house's cell has gone through its door; a shop's is further back
-    const int x = cell->drawX_, y = cell->drawY_,
-              counter = cell->GetModelType() == ChipModel::TYPE_SHOP ? 4 : 0;
-    return !CheckHitPointTriangle2D(x_, y_,
-                                    {{{x + 8, y + 14},
-                                      {x + 52 - 2 * counter, y + 14 - counter},
-                                      {x + 30 - 2 * counter, y + 25 - counter}}});
+    constexpr Place LEFT{8, 14}, RIGHT{52, 14}, FRONT{30, 25};  // of that half, in the cell
+    const int counter = cell->GetModelType() == ChipModel::TYPE_SHOP ? 4 : 0;
+    const auto corner = [&cell](Place place, int back) {
+        return Place{cell->drawX_ + place[0] - 2 * back, cell->drawY_ + place[1] - back};
+    };
+    return !CheckHitPointTriangle2D(
+        x_, y_, {corner(LEFT, 0), corner(RIGHT, counter), corner(FRONT, counter)});
 }
 
 int Human::GetHeight() const {
@@ -150,7 +163,8 @@ void Figure::UpdatePaintInfo(const Human& human) {
     if (IsSwimming(human)) {
         body.type = AppData::GOBJTYPE_GAME;
         body.seb = AppData::RESGAME_SEB_DIVE;
-        body.frame = human.frame_ / 5 % 2;
+        constexpr int PADDLE = 5;  // ticks
+        body.frame = human.frame_ / PADDLE % 2;
         headCenterX_ = body.x, headTopY_ = body.y;
         return;
     }
@@ -168,6 +182,7 @@ void Figure::UpdatePaintInfo(const Human& human) {
 // A puff of smoke, out of which he hops with a shout.
 void Figure::Appear(const Human& human, int ticks) {
     constexpr int UNSEEN = 5, IN_SMOKE = 2, HOP = 14, HEIGHT = 35, SHOUT = 12;
+    constexpr int OUT_OF_SMOKE = 6, TICKS_OF_SMOKE = 2;
     const int t = ticks - UNSEEN;
     if (t < 0) {
         paintNum_ = 0;
@@ -185,17 +200,25 @@ void Figure::Appear(const Human& human, int ticks) {
         body.type = -1;
     } else if (t < HOP) {
         body.y = AppData::Easing2(ground, ground - HEIGHT, HOP, t, 80);
-        if (t > 5) body.depth += 2;  // before the smoke
+        if (t >= OUT_OF_SMOKE) body.depth += 2;  // before it
         AddPaintInfo(Shadow(human, body.depth - 1000));
         if (t < SHOUT) {
-            AddPaintInfo({AppData::GOBJTYPE_FUKIDASHI, -1, body.depth + 10,
-                          AppData::RESCOM_SEB_FUKIDASHI, AppData::FUKIDASHI_TOU, x,
-                          body.y - HEIGHT});
+            AddPaintInfo({.type = AppData::GOBJTYPE_FUKIDASHI,
+                          .depth = body.depth + 10,
+                          .seb = AppData::RESCOM_SEB_FUKIDASHI,
+                          .frame = AppData::FUKIDASHI_TOU,
+                          .x = x,
+                          .y = body.y - HEIGHT});
         }
     }
-    if (t / 2 < Game().resCom_->seb[AppData::RESCOM_SEB_DORON2]->GetMaxFrame()) {
-        AddPaintInfo({AppData::GOBJTYPE_COM, -1, body.depth + 1, AppData::RESCOM_SEB_DORON2, t / 2,
-                      x, ground});
+    const int smoke = t / TICKS_OF_SMOKE;
+    if (smoke < Game().resCom_->seb[AppData::RESCOM_SEB_DORON2]->GetMaxFrame()) {
+        AddPaintInfo({.type = AppData::GOBJTYPE_COM,
+                      .depth = body.depth + 1,
+                      .seb = AppData::RESCOM_SEB_DORON2,
+                      .frame = smoke,
+                      .x = x,
+                      .y = ground});
     }
 }
 
@@ -206,7 +229,7 @@ void Figure::Work(const Human& human) {
     const int place = working && human.workshop_->model_ ? human.workshop_->model_->id_ : -1;
     if (place == AppData::CHIP_FARM01) {  // he stoops, and then picks
         body.seb = AppData::RESBODY_FARM2;
-        body.frame = t < 5 ? 0 : t < 15 ? 1 : 2 + (t - 15) / 6 % 2;
+        body.frame = GetFarmingFrame(t);
     } else if (place == AppData::CHIP_FARM00) {
         body.seb = AppData::RESBODY_FARM1;
         body.frame = Game().GetBodyFrame(body.seb, t);
@@ -222,9 +245,10 @@ void Figure::FindHead() {
     GameObject& body = paintInfo_[0];
     body.frame = Wrapped(body.seb, body.frame);
     for (const Sprite& sprite : Game().resBody_->seb[body.seb]->GetSprites(body.frame)) {
-        if (sprite.TexId != 0 && sprite.TexId != 1) continue;
+        constexpr int HEAD = 0, OTHER_HEAD = 1, HALF_A_FACE = 6;
+        if (sprite.TexId != HEAD && sprite.TexId != OTHER_HEAD) continue;
         headCenterX_ = body.x + sprite.TransX + sprite.W / 2;
-        headTopY_ = body.y + sprite.TransY + sprite.H / 2 - 6;
+        headTopY_ = body.y + sprite.TransY + sprite.H / 2 - HALF_A_FACE;
         return;
     }
 }
@@ -242,7 +266,8 @@ int Figure::GetHeadTop2() const {
 void Figure::AddEffect(const Human& human, int type, std::span<const int> values) const {
     if (type != MapEffects::EFF_SURPLUS || values.empty()) return;
     const auto [xi, yi] = human.GetLocation();
-    const int y = headTopY_ - (human.fukidashiNo_ == -1 ? 10 : 20);
+    constexpr int ABOVE_HEAD = 10, ABOVE_BALLOON = 20;
+    const int y = headTopY_ - (human.fukidashiNo_ == -1 ? ABOVE_HEAD : ABOVE_BALLOON);
     Game().effects_->AddEffectSurplus(xi, yi, headCenterX_, y, values[0]);
 }
 

@@ -24,7 +24,9 @@ constexpr int COMPLAINT_TICKS = 40, SIGH_TICKS = 20, STRAIGHTEN_UP_TICKS = 25;
 constexpr int MAP_SIDE_MAX = 128;
 
 /// In percent: 100 next door, 30 at the end of the range.
-int GetNearness(int distance, int range) { return Graph::Easing(100, 30, range, distance, 0); }
+int GetNearnessWithin(int range, int distance) {
+    return Graph::Easing(100, 30, range, distance, 0);
+}
 
 // ---- With goods and no workshop
 
@@ -113,7 +115,8 @@ Ptr<Building> ChooseSource(Building& hut, const Trade& trade, bool hasTool) {
     for (const auto& [source, distance] : hut.GetAroundBuildings()) {
         if (!trade.CanWorkAt(*source)) continue;
         const int score = RateSource(*source, hut.GetStockSpace(), hasTool);
-        const int weight = std::max(score * GetNearness(distance, Human::MOVE_RANGE) / 100, 1);
+        const int weight =
+            std::max(score * GetNearnessWithin(Human::MOVE_RANGE, distance) / 100, 1);
         if (score != 0 && weight > bestWeight) {
             best = source;
             bestWeight = weight;
@@ -158,7 +161,7 @@ bool OffersWork(Building& workshop) {
 int GetAppeal(const Building& workshop, int distance) {
     const int percent = workshop.model_->type_ == ChipModel::TYPE_FACTORY ? FACTORY_APPEAL : 100;
     const int vacantWeeks = workshop.param_[Building::WORKPARAM_EMPTY];
-    return std::max(GetNearness(distance, Human::WORK_RANGE) * percent / 100, 1) +
+    return std::max(GetNearnessWithin(Human::WORK_RANGE, distance) * percent / 100, 1) +
            std::max(vacantWeeks - 1, 0) * APPEAL_PER_VACANT_WEEK;
 }
 

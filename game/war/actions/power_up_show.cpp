@@ -1,10 +1,11 @@
 #include "game/war/actions/power_up_show.h"
 
+#include "game/war/corps.h"
+
 namespace vadrin::battle {
 
 namespace {
 
-const SkillData& SkillOf(int id) { return *Game().skillData_[id]; }
 bool IsShown(int skill) { return SkillOf(skill).Check(SkillData::FLAG_POWERUP); }
 
 }  // namespace

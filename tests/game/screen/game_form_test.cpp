@@ -11,7 +11,6 @@ namespace {
 
 using A = AppData;
 using host::Key;
-using Place = PlayedVillage::Place;
 
 constexpr int WEEK = 360, MONTH = 4 * WEEK, YEAR = 12 * MONTH;
 

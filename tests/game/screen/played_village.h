@@ -18,7 +18,6 @@ namespace vadrin {
 
 class PlayedVillage {
 public:
-    using Place = std::array<int, 2>;
     enum Stories { SILENT, TOLD };  // silent: every story counts as told, and nothing is found
 
     explicit PlayedVillage(Stories stories = SILENT) : game(NewVillage()), map(*game.map_) {

@@ -9,8 +9,6 @@
 namespace vadrin {
 namespace {
 
-using Place = Toolbox::Place;
-
 TEST(Toolbox, Places) {
     EXPECT_EQ(Toolbox::TransformTopView(31, 0), (Place{31, -15}));
     EXPECT_EQ(Toolbox::TransormIsometricView(31, -15), (Place{30, 0}));

@@ -24,8 +24,8 @@ TEST(HumanDrawing, APersonInPartsIsTheSamePerson) {
         const Picture whole =
             Paint([&](Graphics& g) { DrawHuman(g, 120, 140, seb, 1, chara.id_); });
         const Picture parts = Paint([&](Graphics& g) {
-            DrawHuman(g, 120, 140, seb, 1, chara.id_, 0, -1, -1, 0, last / 2);
-            DrawHuman(g, 120, 140, seb, 1, chara.id_, 0, -1, -1, last / 2 + 1, last);
+            DrawHuman(g, 120, 140, seb, 1, chara.id_, {.lastLayer = last / 2});
+            DrawHuman(g, 120, 140, seb, 1, chara.id_, {.firstLayer = last / 2 + 1});
         });
         EXPECT_TRUE(whole == parts) << chara.name_;
         drawn += !(whole == nobody);
@@ -69,7 +69,8 @@ layer
     } cases[] = {{-1, -1, {0, 2, 2}}, {1, -1, {2, 4, 2}}, {0, -1, {0, 6, 0}}, {2, 1, {5, 3, 5}}};
     for (const auto& c : cases) {
         const Picture picture = Paint([&](Graphics& g) {
-            DrawHuman(g, 40, 40, AppData::RESBODY_WALK_U, 0, chara.id_, 0, c.headDir, c.face);
+            DrawHuman(g, 40, 40, AppData::RESBODY_WALK_U, 0, chara.id_,
+                      {.headDir = c.headDir, .face = c.face});
         });
         for (int i = 0; i < 3; ++i) {
             EXPECT_EQ(picture.at(44 + i * 10, 44).r / 30, c.cells[i])
@@ -81,6 +82,7 @@ layer
 // Their pictures share pages, and no hat ends a batch.
 TEST(HumanDrawing, ACrowdTakesAFewDraws) {
     AppData& game = NewGame();
+    game.GatherVillagePictures();
     int draws = 0;
     for (int frame = 0; frame < 2; ++frame) {  // the first one brings the pictures to their pages
         Log::IsLoggingDrawCall = true;

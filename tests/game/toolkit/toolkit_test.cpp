@@ -95,7 +95,7 @@ TEST(WindowToolkit, EveryPiece) {
         DrawWindow(g, 100, 18, 98, "題", 120);
         DrawBalloons(g);
     });
-    EXPECT_TRUE(looksLike(picture, "tests/game/menus/expected/toolkit.png"));
+    EXPECT_TRUE(looksLike(picture, "tests/game/toolkit/expected/toolkit.png"));
 }
 
 TEST(WindowToolkit, OutlinesOfFramesTogetherAndOfPictures) {

@@ -76,7 +76,7 @@ TEST(WorldMap, TheSeaDeepensAndHoldsTheWholeView) {
             EXPECT_EQ(map.At(xi, yi).chips[0], AppData::WORLDCHIP_SEA4);
         }
     }
-    EXPECT_EQ(WorldMap::GetWorldMapLocation(20, 10), (WorldMap::Place{1, 0}));
+    EXPECT_EQ(WorldMap::GetWorldMapLocation(20, 10), (Place{1, 0}));
 
     const auto [x, y] = map.GetCursorPosition(Lord(1).position_[0], Lord(1).position_[1]);
     EXPECT_EQ(map.SearchLord(x - 8, y), 1);

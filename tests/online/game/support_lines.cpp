@@ -7,7 +7,7 @@
 //     do fail TEXT         is the error log
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
-#include "framework/online/client/pass_over.h"
+#include "framework/shell/app/pass_over.h"
 #include "framework/storage/record_store.h"
 #include "game/startup/support/sp_form.h"
 #include "game/state/app/form_manager.h"

@@ -102,10 +102,11 @@ TEST_F(MenuTest, TouchesOpenSwitchAndClose) {
         GameView::GetInstance()->GetComponent(GameView::ID_SUBMENU, GameView::VALUE_SELECT | 4);
     EXPECT_LT(last->y + 25, GameView::GetInstance()->GetGameHeight()) << "pulled up into the view";
     Tap(GameView::ID_MAINMENU, GameView::VALUE_SELECT | 1);
-    EXPECT_EQ(std::pair(TopType(), main->select_), std::pair(SubForm::TYPE_MAIN_MENU, 1));
+    EXPECT_EQ(std::pair(TopType(), main->select_),
+              (std::pair<int, int>(SubForm::TYPE_MAIN_MENU, 1)));
     Tap(GameView::ID_MAINMENU, GameView::VALUE_SELECT | 1);
     EXPECT_EQ(TopType(), SubForm::TYPE_PERSON_MENU);
-    for (int below : {SubForm::TYPE_MAIN_MENU, NO_WINDOW}) {
+    for (int below : std::initializer_list<int>{SubForm::TYPE_MAIN_MENU, NO_WINDOW}) {
         village.Tap({225, 215});
         Run(3);
         EXPECT_EQ(TopType(), below);

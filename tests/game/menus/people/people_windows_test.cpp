@@ -7,7 +7,7 @@
 #include "game/menus/people/people_window.h"
 #include "game/menus/people/shop_window.h"
 #include "game/menus/people/training_window.h"
-#include "game/menus/people/wares.h"
+#include "game/village/wares.h"
 #include "tests/game/menus/village_windows.h"
 
 namespace vadrin {
@@ -132,7 +132,7 @@ TEST_F(PeopleWindows, GainsShrinkTowardsThePersonsLimit) {
     const auto gains = [this](int status, int belowLimit) {
         First().status_[status] = First().GetStatusMax(status) - belowLimit;
         std::set<int> seen;
-        for (int i = 0; i < 200; ++i) seen.insert(DrawTrainingGain(First(), status));
+        for (int i = 0; i < 200; ++i) seen.insert(First().RollTrainingGain(status));
         return std::pair(*seen.begin(), *seen.rbegin());
     };
     EXPECT_EQ(gains(Character::STATUS_HP, 90), std::pair(17, 26));

@@ -13,7 +13,6 @@ namespace {
 
 using A = AppData;
 using host::Key;
-using Place = PlayedVillage::Place;
 
 constexpr int ROAD = PlayedVillage::ROAD, RIVER = 6, SLOPE = 7, GRASS = 3, ROCK = 12;
 constexpr char NO_MONEY[] = "資金が足りません";

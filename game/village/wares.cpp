@@ -1,8 +1,8 @@
-#include "game/menus/people/wares.h"
+#include "game/village/wares.h"
 
 #include "game/state/app_data.h"
 
-namespace vadrin::form {
+namespace vadrin::village {
 
 bool IsOnSale(const ItemData& item) {
     return item.state_ == ItemData::STATE_COMPLETE && item.Check(ItemData::FLAG_SHOP) &&
@@ -26,4 +26,4 @@ int CountWorn(const ItemData& item) {
     return worn;
 }
 
-}  // namespace vadrin::form
+}  // namespace vadrin::village

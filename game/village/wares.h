@@ -2,7 +2,7 @@
 #pragma once
 #include "game/names.h"
 
-namespace vadrin::form {
+namespace vadrin::village {
 
 bool IsOnSale(const ItemData& item);
 /// Pays the present price for one piece into the stock. The next is dearer, and a limited ware has one less.
@@ -10,4 +10,4 @@ void Buy(ItemData& item);
 /// Pieces that people of the village wear; those are not in its stock.
 int CountWorn(const ItemData& item);
 
-}  // namespace vadrin::form
+}  // namespace vadrin::village
