@@ -175,15 +175,14 @@ void Graphics::DrawBitmap(Image& image, Piece piece) {
     if (hasTasks) ReplayTouches(image, piece);
     RectangleF uv;
     if (!GetSource(*source, *texture, piece, atlasX, atlasY, uv)) return;
-    DrawTexture(*texture, piece, uv, renderQueue_ + image.GetRenderQueue());
-    if (hasTasks) ReplayTexts(image, piece);
-
     if (Config::COUNT_ENABLE) {
         ++Config::drawImageCount;
         Config::drawImageArea += static_cast<int>(piece.swidth * piece.sheight);
         if (!image.IsUsedInFrame())
             Config::drawSourceImageArea += image.GetWidth() * image.GetHeight();
     }
+    DrawTexture(*texture, piece, uv, renderQueue_ + image.GetRenderQueue());
+    if (hasTasks) ReplayTexts(image, piece);
     image.MarkUsed();
 }
 

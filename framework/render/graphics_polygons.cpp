@@ -90,6 +90,8 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
     if (clipping == Clipping::Hidden) return;
     const int queue = renderQueue_ + (textured ? image->GetRenderQueue() : 0);
     const host::Color plain = ArgbToColor(image ? WHITE : color_);
+    if (Config::COUNT_ENABLE) ++(textured ? Config::drawImageCount : Config::drawShapeCount);
+    if (Config::COUNT_ENABLE && textured) CountAreas(*image, texCoords, indicies);
     for (const RenderPass& pass : GetRenderPass(texture)) {
         polygonColors_.clear();
         float alpha = 0;
@@ -105,8 +107,6 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
                         clipping == Clipping::ByStencil),
             polygonColors_, "* DrawPolygons");
     }
-    if (Config::COUNT_ENABLE) ++(textured ? Config::drawImageCount : Config::drawShapeCount);
-    if (Config::COUNT_ENABLE && textured) CountAreas(*image, texCoords, indicies);
     if (image) image->MarkUsed();
 }
 
