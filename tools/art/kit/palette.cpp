@@ -33,6 +33,8 @@ constexpr Entry TABLE[] = {
     {'(', 0x64a84c}, {')', 0x72b552}, {'$', 0x478a4a}, {'<', 0xc6b251}, {'>', 0xd3c162},
     {'"', 0xb39c4b}, {'^', 0x9a8645}, {'?', 0xe5d37c},
     {'~', 0xfcfeff}, {'[', 0xeef4fb}, {']', 0xcfdcf0}, {'{', 0xa5b6da}, {'}', 0x7684b4},
+    // the snow on open ground, bluer than that on roofs
+    {'\\', 0xbccce9},
     // mist
     {'-', 0xdfe9f5},
     // paper screens and lanterns

@@ -514,7 +514,7 @@ Canvas PlainOf(int frame) {
     const Canvas plain = StagePicture(stage::Plain).pic;
     switch (frame) {
         case stage::Snowfield: {
-            Canvas c = InSeason(plain, Winter).Swapped("K]J{C]D[");
+            Canvas c = InSeason(plain, Winter).Swapped("K]J{C]D[\\]");
             Strew(c, Pixels("{...{\n]{.{]"), '[', 40, 8);
             return c;
         }

@@ -60,7 +60,7 @@ Sprite Woodcutter(Make k) {
     m.GableX({0, -29, 25, -2, 13, .5, 2, Shingles(false, PINE), Plain(WOOD, 3), logs, 3,
               Plain(WOOD, 5)});
     m.Box(22, -22, 28, -8, 0, 8, Logs(), Plain(WOOD, 4));
-    return Signed(Finish(m, k, 90, 60, 0, 30), "axe", k.turned ? 2 : 58, -12, 'i');
+    return Branded(Finish(m, k, 90, 60, 0, 30), "axe", k.turned ? 2 : 58, -12);
 }
 
 // The yard before the hut: trodden earth, a block and an axe.

@@ -128,7 +128,7 @@ Sprite MinersHut(Make k) {
             On(stone, 7, 5, 7, 5, Lattice()));
     m.Hip({1, -28, 24, -3, 14, .5, 3, Shingles(false, "a*bcde"), Plain(STONE, 3), nullptr});
     m.Stamp(Prop("basket"), {27, -10, 0});
-    return Signed(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 2 : 58, -12, 'i');
+    return Branded(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 2 : 58, -12);
 }
 
 Sprite MinersYard() {
@@ -161,7 +161,7 @@ Sprite Workshop(Make k) {
     SmokeVent(m, k, WORK);
     m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "saw", 20, -2, 'i');
+    return Branded(Finish(m, k, 60, 62, 0, 32), "saw", 20, -2);
 }
 
 Sprite TeaField(int frame, Season now) {
@@ -177,7 +177,7 @@ Sprite TeaField(int frame, Season now) {
             s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
         }
     if (now == Autumn) s.pic = s.pic.Swapped("F4E3");
-    if (now == Winter) s.pic = s.pic.Swapped("F~E~D[C]J[K~I{i}");
+    if (now == Winter) s.pic = s.pic.Swapped("F[E[D]C{J\\K]I{i}");
     return s;
 }
 

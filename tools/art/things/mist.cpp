@@ -84,9 +84,9 @@ Canvas CliffFace(bool right) {
             if (head != '.') c.Set(x, top + d, head);
             else if (d < 23 + Lobe(x, 3))
                 c.Set(x, top + d,
-                      d < lip ? (d == lip - 1 ? 'A'
-                                 : right      ? 'B'
-                                              : 'C')
+                      d < lip ? (d == lip - 1 ? 'i'  // bare earth, as it lasts all seasons
+                                 : right      ? 'J'
+                                              : 'K')
                               : face.Get(x % 30, d));
         }
     }

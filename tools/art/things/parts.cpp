@@ -58,6 +58,14 @@ Sprite Signed(Sprite s, const std::string& emblem, int x, int y, char ground) {
     return s;
 }
 
+Sprite Branded(Sprite s, const std::string& emblem, int x, int y) {
+    const Canvas& pic = Emblem(emblem);
+    Canvas c(pic.w + 4, pic.h + 4);
+    c.Rect(1, 1, c.w - 2, c.h - 2, 'j'), c.Draw(pic, 2, 2), c.Outline('h');
+    s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h + 2);
+    return s;
+}
+
 Sprite Finish(const Model& m, Make k, int w, int h, int ox, int oy) {
     return m.Render(w, h, ox, oy, {.snow = k.snow, .turned = k.turned});
 }
