@@ -4,6 +4,7 @@
 #include "framework/core/java/exceptions.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/upcalls.h"
+#include "framework/render/material.h"
 #include "tests/support/stage.h"
 
 namespace {
