@@ -571,7 +571,7 @@ Sprite Backdrop(int frame) {
         case stage::LetterVault: return at(LetterVault(), 190);
         case stage::ParkHills: return at(ParkHills(), 104);
         case stage::CampCurtain: return at(CampCurtain(), 24);
-        case stage::Pavilion: return at(KeepOf(3).Swapped("tVuWvWw8"), 100);
+        case stage::Pavilion: return at(KeepOf(3).Swapped("tVuWvWw8"), 109);  // above the curtain
         case stage::Beach: return at(Beach(), 77);
         case stage::Snowfield:
         case stage::RedEarth:

@@ -210,6 +210,8 @@ Canvas Precipice() {
     }
     for (auto [x, y] : {std::pair{30, 40}, {66, 52}, {50, 24}}) c.Draw(Thicket(), x, y);
     c.Outline('*');
+    for (int i = 0; i < 12; i++)  // its foot stands in bushes
+        Crown(c, {{i * 9.3 + 9, 78. - i * 5 % 3, 8, 5. + i * 7 % 4}}, ramp::LEAF);
     return c;
 }
 

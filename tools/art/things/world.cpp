@@ -133,6 +133,22 @@ Sprite Seat(Sprite tower) {
     return tower;
 }
 
+// Cells are drawn from the back to the front. Each leaves one row of its upper edge open (the first or the second) and
+// adds two rows below the lower one: so a line of foam shows between sand and water, and nowhere else.
+Canvas Lapping(const Canvas& cell, int open, const char* below) {
+    Canvas c(cell.w, cell.h + 2);
+    c.Draw(cell, 0, 0);
+    for (int x = 0; x < cell.w; x++) {
+        int top = 0, end = cell.h;
+        while (top < end && cell.Get(x, top) == '.') top++;
+        while (end > top && cell.Get(x, end - 1) == '.') end--;
+        if (top == end) continue;
+        c.Set(x, top + open, '.');
+        for (int k : {0, 1}) c.Set(x, end + k, below[k]);
+    }
+    return c;
+}
+
 Sprite TallMountain() {
     constexpr int mid = 30;
     Canvas c(2 * mid, 46);
@@ -218,12 +234,13 @@ Sprite WorldChipPicture(int f) {
                 .With("tree", 'G', {{10, 2}, {5, 6}, {15, 6}})
                 .With("hut", 'a', {{10, 9}}, "OpPqNogaea");
         case Cliff: {
-            Canvas c(20, 16);
+            Canvas c(20, 18);
             for (int x = 0; x < 20; x++)
-                for (int k = 0; k < 6; k++) {
+                for (int k = 0; k < 8; k++) {
                     int y = (x < 10 ? 5 + x / 2 : 14 - x / 2) + k;
                     c.Set(x, y,
-                          x < 10        ? (k == 0        ? 'C'
+                          k == 7        ? 'R'  // shows where a corner meets the sea
+                          : x < 10      ? (k == 0        ? 'C'
                                            : k >= 4      ? 'I'
                                            : (x + k) % 5 ? 'K'
                                                          : 'J')
@@ -240,15 +257,16 @@ Sprite WorldChipPicture(int f) {
                                    (y == 4 && x > 7 && x < 11) || (y == 7 && x > 10 && x < 14);
                 return y == 6 && (x == 5 || x == 7) ? 'C' : light ? '+' : 'D';
             }));
-        case Shore:  // a beach, whose corners lie under water
-            return flat(Diamond(10, [](int x, int y) {
-                const int out = std::abs(2 * x - 19);
-                return out > 15 ? 'P' : out > 12 ? 'Q' : (x * 7 + y * 5) % 23 == 0 ? 'K' : 'L';
-            }));
+        case Shore:
+            return flat(Lapping(Diamond(10, [](int x, int y) {
+                                    return (x * 7 + y * 5) % 23 == 0 ? 'K' : 'L';
+                                }),
+                                0, "LR"));
         default:
-            return flat(Diamond(10, [f](int x, int y) {
-                return y == 4 && x > 3 && x < (f == Sea ? 12 : 9) ? 'P' : '|';
-            }));
+            return flat(Lapping(Diamond(10, [f](int x, int y) {
+                                    return y == 4 && x > 3 && x < (f == Sea ? 12 : 9) ? 'P' : '|';
+                                }),
+                                1, "R|"));
     }
 }
 
