@@ -27,10 +27,4 @@ Canvas Digit(int digit, int w, int h, char light, char dark, char rim) {
     return c;
 }
 
-Canvas LabelDigit(int digit, int w, int h, char ink) {
-    Canvas c(w, h, PAPER);
-    c.Draw(Digit(digit, w, h, ink, ink, '.'), 0, 0);
-    return c;
-}
-
 }  // namespace art

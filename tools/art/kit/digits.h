@@ -9,12 +9,7 @@ enum Sign { Times = 10, Plus = 11 };  // after 0 to 9
 // The bare shape in '#'. Drawn 3, 4, 5, 6 and 7 pixels wide; higher ones are stretched.
 Canvas DigitShape(int digit, int w, int h);
 
-constexpr char PAPER = ',';  // the ground of boxes
-
 // light above, dark below; the rim counts to w and h, '.' is none.
 Canvas Digit(int digit, int w, int h, char light, char dark, char rim = 'a');
-
-// Ink on a label, whose ground isn't seen on paper; side by side they make one label.
-Canvas LabelDigit(int digit, int w, int h, char ink);
 
 }  // namespace art

@@ -11,17 +11,15 @@ struct Numerals {
     int w, h;
     char light, dark, rim;
 };
-constexpr char LABEL = '-';  // in place of a rim
-// Ink where numbers stand on paper, and on a label of it in the dark rows of a battle; cream on dark bars;
-// what rises over fighters has a light rim.
+// A dark rim keeps them legible over fighters, on paper and on dark rows alike; those of the top bars need none.
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 7, 10, 'a', 'a', LABEL},  {33, "NUM3", 8, 11, 'z', 'y', PAPER},
-    {34, "NUM4", 6, 9, 'y', 'y', PAPER},   {37, "NUM6", 6, 9, 'c', 'c', PAPER},
-    {40, "NUM9", 7, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', LABEL},
-    {45, "NUM19", 6, 9, 'B', 'B', PAPER},  {47, "NUM22", 7, 10, 'a', 'a', LABEL},
-    {65, "NUM10", 7, 10, 'g', 'g', '.'},   {72, "NUM23", 9, 12, 'g', '4', 'a'},
-    {73, "NUM24", 8, 11, 'g', '4', 'a'},   {74, "NUM25", 7, 10, 'g', '4', 'a'},
-    {75, "NUM26", 6, 10, 'a', 'a', LABEL},
+    {32, "NUM2", 7, 10, 'g', 'f', 'a'},  {33, "NUM3", 8, 11, '4', '0', 'a'},
+    {34, "NUM4", 6, 9, '4', '0', 'a'},   {37, "NUM6", 6, 9, 'g', 'e', 'a'},
+    {40, "NUM9", 7, 11, 'g', 'g', '.'},  {41, "NUM11", 6, 9, 'g', 'f', 'a'},
+    {45, "NUM19", 6, 9, 'F', 'D', 'a'},  {47, "NUM22", 7, 10, 'g', 'f', 'a'},
+    {65, "NUM10", 7, 10, 'g', 'g', '.'}, {72, "NUM23", 9, 12, 'g', '4', 'a'},
+    {73, "NUM24", 8, 11, 'g', '4', 'a'}, {74, "NUM25", 7, 10, 'g', '4', 'a'},
+    {75, "NUM26", 6, 10, 'g', 'f', 'a'},
 };
 
 Canvas Money(int digit) { return Digit(digit, 8, 10, '4', '3'); }
@@ -45,8 +43,7 @@ Canvas Zeros(int count) {
 const SetPart DIGITS{"com", [](SpriteSet& s) {
                          for (const Numerals& n : NUMERALS)
                              s.Moving(n.number, n.name, 12, [&](int f) {
-                                 return n.rim == LABEL ? LabelDigit(f, n.w, n.h, n.light)
-                                                       : Digit(f, n.w, n.h, n.light, n.dark, n.rim);
+                                 return Digit(f, n.w, n.h, n.light, n.dark, n.rim);
                              });
                          s.Moving(62, "NUM14", 12, [](int f) {  // too small for a rim: ink on paper
                              return DigitShape(f, 4, 7).Swapped("#a").Cut(0, 0, 5, 7);
