@@ -14,7 +14,7 @@ struct Numerals {
 // A dark rim keeps them legible over fighters, on paper and on dark rows alike; those of the top bars need none.
 constexpr Numerals NUMERALS[] = {
     {32, "NUM2", 7, 10, 'g', 'f', 'a'},  {33, "NUM3", 8, 11, '4', '0', 'a'},
-    {34, "NUM4", 6, 9, '4', '0', 'a'},   {37, "NUM6", 6, 9, 'g', 'e', 'a'},
+    {34, "NUM4", 6, 9, '4', '3', 'a'},   {37, "NUM6", 6, 9, 'g', 'e', 'a'},
     {40, "NUM9", 7, 11, 'g', 'g', '.'},  {41, "NUM11", 6, 9, 'g', 'f', 'a'},
     {45, "NUM19", 6, 9, 'F', 'D', 'a'},  {47, "NUM22", 7, 10, 'g', 'f', 'a'},
     {65, "NUM10", 7, 10, 'g', 'g', '.'}, {72, "NUM23", 9, 12, 'g', '4', 'a'},

@@ -8,8 +8,8 @@
 #include "events.h"
 #include "land.h"
 #include "people.h"
+#include "portraits.h"
 #include "scenery.h"
-#include "war.h"
 
 namespace art {
 namespace {
@@ -55,28 +55,14 @@ void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
 }  // namespace
 
 namespace {
-// Somebody of the tower, arms stretched out; the feet at 16, 30.
-Canvas Acrobat(bool top, int sway) {
-    const Pose pose{{0, -12},
-                    {0, -6},
-                    {12, top ? -17 + sway : -13},
-                    {-12, top ? -15 - sway : -13},
-                    false,
-                    {"stand", -3, 0},
-                    {"stand", 2, 0}};
-    const Armour coat{.chest = top ? "scarf" : "coat",
-                      .skirt = "sash",
-                      .shoulder = "",
-                      .plate = top ? "STUv" : "HBCD",
-                      .trim = top ? "xyz" : "efg",
-                      .crest = "3",
-                      .sleeve = top ? "STU" : "HBC",
-                      .guard = "XYZ",
-                      .cape = top ? "scarf" : ""};
-    Canvas c = Clothed(coat, {.cut = "slim", .cloth = top ? "*bc" : "cde", .guard = "efg"}, pose);
-    Look head = top ? VADRIN : FARMER;
-    if (top) head.face = "merry";
-    c.Draw(HeadOf(head, top ? DownRight : DownLeft), 0, 0);
+// Somebody of the tower: lanterns on both sides light the edges.
+Canvas Acrobat(const Look& who) {
+    const Canvas dark = BigFigure(who, Cheering);
+    Canvas c = dark;
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++)
+            if (dark.Get(x, y) == 'a' && (dark.Get(x - 1, y) == '.' || dark.Get(x + 1, y) == '.'))
+                c.Set(x, y, '2');
     return c;
 }
 
@@ -120,11 +106,10 @@ Canvas Festival(int frame) {
                                 : fold   ? 'z'
                                          : '0'));
     }
-    Canvas pair(64, 80);
-    pair.Draw(Acrobat(false, 0), 16, 25);
-    pair.Rect(0, 58, 64, 30, '.');
-    pair.Draw(Acrobat(true, swing), 16 + lean, -1);
-    c.Draw(pair, 58, 0);
+    Look below = FARMER;
+    below.cloth = "HBCD";
+    c.Draw(Acrobat(VADRIN), 71 + lean, -7 + swing);
+    c.Draw(Acrobat(below).Cut(0, 0, 38, 34), 71, 20);
     c.Rect(58, 53, 64, 3, 'k'), c.Rect(58, 53, 64, 1, 'm'), c.Rect(58, 56, 64, 1, 'h'),
         c.Rect(58, 52, 64, 1, 'a');
     for (int x : {57, 120})
