@@ -90,7 +90,7 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
 }
 
 void ResourceSets::GatherVillagePictures() {
-    constexpr int WIDTH = 2048, HEIGHT = 1024;
+    constexpr int WIDTH = 2048, HEIGHT = 2048;
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (atlases.GetAtlas(VILLAGE_PAGE)) return;
     std::vector<Image*> images;
