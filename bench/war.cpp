@@ -75,7 +75,7 @@ void DrawTheFinalBattle(benchmark::State& state) {
         arrow.h_ += 7;
         field.shots_.ShotFlight(arrow);
     }
-    war.form.GetPicture().SetScale(static_cast<int>(state.range(0)));
+    war.form.GetPicture().GetZoom().Set(static_cast<int>(state.range(0)));
 
     const auto pixel = host::get().gpu->texture(1, 1, host::Format::ARGB32);
     const auto paint = [&] {

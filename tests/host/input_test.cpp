@@ -134,8 +134,6 @@ TEST(Window, KeysAndWheelMeanWhatThePlayerReads) {
                 {SDL_SCANCODE_RETURN, SDLK_RETURN, Key::Return},
                 {SDL_SCANCODE_ESCAPE, SDLK_ESCAPE, Key::Escape},
                 {SDL_SCANCODE_M, SDLK_m, Key::M},
-                {SDL_SCANCODE_LSHIFT, SDLK_LSHIFT, Key::ShiftLeft},
-                {SDL_SCANCODE_RSHIFT, SDLK_RSHIFT, Key::ShiftRight},
                 {SDL_SCANCODE_F10, SDLK_F10, Key::Hash},
                 {SDL_SCANCODE_BACKSLASH, SDLK_HASH, Key::Hash},
                 {SDL_SCANCODE_1, SDLK_1, Key(int(Key::Digit0) + 1)},

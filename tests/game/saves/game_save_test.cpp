@@ -218,6 +218,8 @@ TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
     std::set<int> untried{Human::STATE_WORKSHOP, Human::STATE_HOME, Human::STATE_LOGGING,
                           Human::STATE_MINING, Human::STATE_VISIT};
     for (int round = 0; round < 600 && !untried.empty(); ++round) {
+        for (const int hut : {A::CHIP_LOGGING, A::CHIP_MINING})  // else they are full one day
+            AppData::ArrayInit(game.map_->modelTable_[hut].FirstElement()->stock_, 0);
         Run(5);
         const auto busy = std::ranges::find_if(
             game.allHumans_, [&](Ptr<Human> human) { return untried.contains(human->state_); });

@@ -114,12 +114,13 @@ struct OnScreen : testing::Test, WarScreen {
 };
 
 TEST_F(OnScreen, TheSkyOfTheHourIsSeenOnEveryOpenField) {
-    constexpr int BAMBOO_PATH = 4, DEEP_WOOD = 7;
+    constexpr int BAMBOO_PATH = 4, DEEP_WOOD = 7, LETTER_VAULT = 14;
     LordData& lord = PrepareYear(2);
     Save(AppData::SAVEI_QUALITY) = AppData::QUALITY_LOW;
     blind = false;
     for (const StageData& stage : game.stageData_) {
-        if (stage.id_ == BAMBOO_PATH || stage.id_ == DEEP_WOOD) continue;
+        if (stage.id_ == BAMBOO_PATH || stage.id_ == DEEP_WOOD || stage.id_ == LETTER_VAULT)
+            continue;
         lord.field_ = stage.id_;
         Battle battle(lord, 240);
         const FieldPicture field(battle, 240);

@@ -15,6 +15,9 @@ public:
     Hamlet() : game(NewVillage()), map(Clear(game)) {
         plain::Put(map, AppData::CHIP_GATE, 0, STREET);
         plain::Put(map, AppData::CHIP_GATE, COLUMNS - 1, STREET);
+        ChipModel& shop = *game.chipModels_[plain::TEA_HOUSE];  // whatever the tables say today
+        shop.capacity_ = 10;
+        shop.spec_[ChipModel::SPEC_VALUE] = 10;
         AppData::Randomize(7);
     }
 

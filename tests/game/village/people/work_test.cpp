@@ -45,15 +45,16 @@ TEST(Visitors, APopularShopSellsTwoPiecesAndOneTimeInFiveThree) {
     EXPECT_EQ(shop.GetVisitorNum(), 200);
 }
 
-TEST(Visitors, AFieldSellsOnlyWhenAllowedAndNoSaleBringsLessThanTen) {
+TEST(Visitors, AMinerSellsOnlyWhenAllowedAndNoSaleBringsLessThanTen) {
+    constexpr int ORE = AppData::ITEM_IRON;
     Hamlet h;
-    h.Build(AppData::CHIP_FARM01, 3, 3).AddStock(FOOD, 1);
-    h.game.itemData_[FOOD]->price_ = 4;
-    int& policy = h.game.save_->ints[AppData::SAVEI_POLICY_FOODS];
+    h.Build(AppData::CHIP_MINING, 3, 3).AddStock(ORE, 1);
+    h.game.itemData_[ORE]->price_ = 4;
+    int& policy = h.game.save_->ints[AppData::SAVEI_POLICY_FOODS + ORE];
     policy = 0;
     EXPECT_TRUE(Receipts(h, 1).empty());
     policy = 1;
-    EXPECT_EQ(Receipts(h, 1), (std::vector<Purchases::Receipt>{{FOOD, 1, 10}}));
+    EXPECT_EQ(Receipts(h, 1), (std::vector<Purchases::Receipt>{{ORE, 1, 10}}));
 }
 
 TEST(Visitors, SeeForThemselvesThatAShopIsSoldOut) {
