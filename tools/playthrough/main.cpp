@@ -1,5 +1,4 @@
 // playthrough: a program plays the whole game, and tells how it went. See USAGE.
-#include <chrono>
 #include <fstream>
 #include <iostream>
 
@@ -243,14 +242,9 @@ int main(int count, char** arguments) {
             PrintWarFigures(std::cout, {settings.data, settings.assets});
             return 0;
         }
-        const auto start = std::chrono::steady_clock::now();
         const std::vector<std::string> faults = WholeGame(settings).Play();
         for (const std::string& fault : faults) std::cout << "FAULT " << fault << "\n";
-        std::cout << faults.size() << " faults, "
-                  << std::chrono::duration_cast<std::chrono::seconds>(
-                         std::chrono::steady_clock::now() - start)
-                         .count()
-                  << " s\n";
+        std::cout << faults.size() << " faults\n";
         return faults.empty() ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
