@@ -1,5 +1,5 @@
-// Every class of the game by its plain name, and those of the framework too: forward declarations for
-// headers. A room adds its classes here.
+// Forward declarations for headers. The using directives below let every class of the game, and of the framework, go by
+// its plain name. A new class that other folders use is added here.
 #pragma once
 
 #include <array>

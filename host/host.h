@@ -43,7 +43,7 @@ Host& get();                           // the present host
 void set(Host*);                       // for tests
 int run(App&, int argc, char** argv);  // makes the host, runs the program, gives its exit code
 
-// These need no window: for tests of single rooms.
+// These need no window: for tests of single modules.
 std::unique_ptr<Clock> makeClock(bool real);
 std::unique_ptr<Files> makeFiles(const Path& assets, const Path& data);
 std::unique_ptr<Prefs> makePrefs(const Path& file);

@@ -1,4 +1,4 @@
-// A host for tests of single rooms: stepped clock, real files in a folder of its own, no window.
+// A host for tests of single modules: stepped clock, real files in a folder of its own, no window.
 #pragma once
 #include <unistd.h>
 

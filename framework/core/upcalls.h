@@ -1,4 +1,4 @@
-// What core and storage need from the rooms above them. Each owner sets its functions once at start, before
+// What core and storage need from the modules above them. Each owner sets its functions once at start, before
 // there are workers; until then the neutral answers below hold.
 #pragma once
 #include <functional>

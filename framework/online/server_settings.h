@@ -27,7 +27,7 @@ struct ServerSettings {
     static ServerSettings& Get();
     /// Takes the packaged settings; one that makes no sense is logged and left as it was.
     static void Load();
-    /// Takes those that the text names, and tells the lower rooms their share.
+    /// Takes those that the text names, and tells the lower modules their share.
     void Read(std::string_view text);
 
     /// A host as the beginning of addresses: with a scheme, https unless it names one, and a final

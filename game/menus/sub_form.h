@@ -1,6 +1,6 @@
 // The base of all windows of the game: placement, waiting, opening, scrolling and closing. A kind of
 // window is a class of its own that overrides SetUp, Step, Paint, TearDown and Labels, as
-// story/dialog_window.h does. Other rooms open it through windows.h.
+// story/dialog_window.h does. Other modules open it through windows.h.
 //
 // Whoever opens a window keeps a Ref to it and reads result_ in its own next update.
 #pragma once

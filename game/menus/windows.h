@@ -1,5 +1,5 @@
-// How other rooms open windows: one function a kind. It pushes the window above the form that is
-// running and gives it back, for whoever wants its result_. Each is defined beside its window.
+// The functions that open windows, one for each kind. They push the window above the form that is running and return
+// it, for whoever wants its result_. Each is defined beside its window.
 #pragma once
 #include "framework/core/java/ref.h"
 #include "game/names.h"

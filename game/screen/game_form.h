@@ -122,7 +122,7 @@ public:
     Ref<SubForm> menu_;  // keeps its cursor from one opening to the next
 
 private:
-    struct Members;  // those that no other room needs to know
+    struct Members;  // those that no other class uses
 
     void FirstInit();
     bool CheckSoftKeys();

@@ -1,4 +1,4 @@
-// Here the game state gets its screens from the rooms that own them. Whoever runs the whole game calls it first.
+// Fills in Screens (game/state/app/screens.h). Every program that runs the whole game calls it first.
 #pragma once
 #include "game/names.h"
 

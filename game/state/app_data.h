@@ -41,7 +41,7 @@ public:
 
     static bool IsSystemLanguage() { return true; }
 
-    // ---- Screens. None until its room hands it over, see Screens.
+    // ---- Screens. None in a program that hands none over, see Screens.
 
     Ref<FormBase> frmBoot_, frmTitle_;
     Ref<GameForm> frmGame_;  // a new one for each game

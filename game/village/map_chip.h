@@ -98,7 +98,7 @@ public:
     Ptr<ChipModel> GetGroundModel() const;
     void UpdateGround();
 
-    // ---- Changes. Other rooms go through Map::Build and Map::Destruct.
+    // ---- Changes. Map::Build and Map::Destruct call them in the right order.
 
     void SetModelId(int id, int frame);  // -1: the empty chip
     void SetModelId(int id) { SetModelId(id, frame_); }

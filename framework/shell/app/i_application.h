@@ -1,8 +1,8 @@
 // The application object: the one thing that the host calls. It starts everything in a fixed order, runs the
 // frame, carries work of other threads over to the main thread and ends the program when no form is left.
 // The program derives its own class from it, registers it with Init(this) and hands it to host::run.
-// Operations that many rooms need are static: without an application (in a test of one room) they answer
-// neutrally, and handed-over work runs at once.
+// What many modules call is static. Without an application, as in the test of a single module, these functions
+// return neutral values, and handed-over work runs at once.
 #pragma once
 #include <array>
 #include <atomic>

@@ -1,7 +1,7 @@
 # How a folder becomes a library, a program or a test.
 
 # The headers of the standard library are more than half of what a small file reads. They are read once for
-# all rooms, and once with GoogleTest for all tests. Every file still includes what it uses, as a build with
+# all modules, and once with GoogleTest for all tests. Every file still includes what it uses, as a build with
 # -DCMAKE_DISABLE_PRECOMPILE_HEADERS=ON shows.
 set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <cmath> <cstdint> <exception> <filesystem> <functional> <map> <memory> <mutex>
@@ -50,12 +50,12 @@ function(all_sources variable)
   set(${variable} ${found} PARENT_SCOPE)
 endfunction()
 
-# room(core SOURCES a.cpp USES storage LIBRARIES ZLIB::ZLIB): one library a folder. USES names the rooms
-# whose code it may call: what is not named doesn't link.
-function(room name)
-  cmake_parse_arguments(ROOM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
-  add_library(${name} STATIC ${ROOM_SOURCES})
-  target_link_libraries(${name} PUBLIC ${ROOM_USES} Threads::Threads PRIVATE ${ROOM_LIBRARIES})
+# module(core SOURCES a.cpp USES storage LIBRARIES ZLIB::ZLIB): one static library for a folder. USES names the
+# modules that it calls.
+function(module name)
+  cmake_parse_arguments(MODULE "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
+  add_library(${name} STATIC ${MODULE_SOURCES})
+  target_link_libraries(${name} PUBLIC ${MODULE_USES} Threads::Threads PRIVATE ${MODULE_LIBRARIES})
   reuse_headers(${name} headers)
 endfunction()
 
@@ -67,9 +67,9 @@ function(program name)
   reuse_headers(${name} headers)
 endfunction()
 
-# room_test(core SOURCES bits_test.cpp USES core): one test program a room, one line in the summary. The build
-# that makes the data set leaves the tests to the one with the sanitizers, unless it is asked for one by name.
-function(room_test name)
+# module_test(core SOURCES bits_test.cpp USES core): the program core_test, which ctest runs as "core". The preset
+# "check" builds all of them; the others build one that is asked for by name.
+function(module_test name)
   cmake_parse_arguments(TEST "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   if(NOT TEST_SOURCES)
     return()
