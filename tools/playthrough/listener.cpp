@@ -1,5 +1,7 @@
 #include "tools/playthrough/listener.h"
 
+#include <algorithm>
+#include <functional>
 #include <ostream>
 #include <regex>
 
@@ -47,10 +49,12 @@ void Listener::Look() {
 
 void Listener::FollowEvents() {
     const AppData& game = Game();
-    const Ints before = std::exchange(runs_, game.eventNum_);
+    Ints before = std::exchange(runs_, game.eventNum_);
+    // Another game counts from zero.
+    if (!std::ranges::equal(before, runs_, std::less_equal())) before = Ints(runs_.Length());
     for (const EventData& event : game.eventData_) {
         const int id = event.id_;
-        if (runs_[id] <= (id < before.Length() ? before[id] : 0)) continue;
+        if (runs_[id] <= before[id]) continue;
         for (const Ints& step : event.execsScript_) {
             if (step.Length() < 2) continue;
             if (step[0] == EventData::SCR_EVTMSG)
