@@ -35,9 +35,8 @@ Canvas Everyday(F cell) {
 const SetPart VILLAGE_ARMOUR{
     "equip_normal.armor", [](SpriteSet& s) {
         int n = 0;
-        constexpr int soldiers = 16;  // the clothes after these belong to lords, who own others
         for (const Armour& a : WarClothes())
-            if (n >= soldiers) s.Image(n++, Canvas(8, 8));
+            if (a.leads) s.Image(n++, Canvas(8, 8));  // leaders own other clothes
             else
                 s.Image(n++, Everyday([&](const Pose& p, bool behind) {
                             Armour worn = a;

@@ -55,6 +55,33 @@ void Peak(Canvas& c, int cx, int top, double slope, int snow, Tone t) {
     }
 }
 
+// Worn hills: spurs run down to the left and right of every summit, the left ones in the light.
+struct Ridge {
+    int base;
+    double height;
+    int seed;
+    char edge, lit, shade, foot;  // foot: what the haze leaves of them below
+};
+void Spurs(Canvas& c, const Ridge& r) {
+    auto top = [&](double x) {
+        double up = 0;
+        for (int i = 0; i < 6; i++) {
+            const double at = i * 40 + (i * 29 + r.seed * 17) % 26,
+                         far = std::abs(std::remainder(x - at, double(W)));
+            up = std::max(up, (.55 + (i * 7 + r.seed) % 5 * .11) * (1 - std::pow(far / 44, 1.15)));
+        }
+        return r.base - r.height * up - .8 * std::sin(x * .9) - std::sin(x * .37);
+    };
+    for (int x = 0; x < W; x++)
+        for (int y = std::max(0, int(top(x))), from = y; y < H; y++) {
+            const int deep = y - from, bend = std::abs((y + r.seed * 3) % 14 - 7) - 3;
+            const double lean = x + bend * std::min(1., deep / 8.);
+            const bool shade = top(lean + 3) > top(lean - 3) + .4;
+            const int haze = r.base - 2 + Bend(x, 2, 2, r.seed);
+            c.Set(x, y, y > haze ? r.foot : deep == 0 && !shade ? r.edge : shade ? r.shade : r.lit);
+        }
+}
+
 // A wood seen from within ends above in treetops, for views that are higher than it.
 constexpr int TREETOPS = 26;
 Canvas UnderTreetops(const Canvas& wood, Ramp leaves) {
@@ -129,6 +156,9 @@ Canvas SnowPeaks() {
     Peak(c, 36, 34, .9, 60, far), Peak(c, 128, 26, .8, 60, far), Peak(c, 204, 38, 1, 60, far);
     Peak(c, 82, 44, .9, 26, near), Peak(c, 168, 36, .8, 30, near), Peak(c, 238, 50, 1.1, 24, near);
     Peak(c, 12, 56, 1.1, 20, near), Peak(c, 124, 62, 1.3, 16, near);
+    for (int x = 0; x < W; x++)  // mist where the woods begin
+        for (int y = 88 + Bend(x, 3, 2, 2); y < H; y++) c.Set(x, y, y % 3 || y > 94 ? 'w' : 'v');
+    Strokes(c, 80, 90, 12, 24, 'w', 3);
     return c;
 }
 
@@ -328,8 +358,10 @@ Canvas WindyHills() {
             for (int j = 0; j < 3; j++)
                 if (k > j * 9 && k < l - (2 - j) * 12)
                     c.Set((x + k) % W, y - j + (k > l * 2 / 3), j == 0 ? '\'' : '~');
+    Spurs(c, {66, 26, 3, '~', 'w', 'v', 'w'});
     Below(
         c, [](int x) { return 62 + Bend(x, 7, 2, 1); }, "EE", 'C');
+    Strokes(c, 66, 80, 26, 14, ')', 4);
     Below(
         c, [](int x) { return 74 + Bend(x, 6, 2, 3.5); }, "FE", 'D');
     Below(
@@ -344,17 +376,16 @@ Canvas WindyHills() {
 // Bare red hills with smoke from the forges.
 Canvas RustHills() {
     Canvas c(W, H);
-    for (auto [x, y] : {std::pair{44, 58}, {140, 50}, {196, 60}}) {
-        Canvas smoke(40, 50);
+    Spurs(c, {66, 30, 5, 'M', 'm', 'l', 'M'});
+    for (auto [x, y] : {std::pair{44, 62}, {140, 54}, {196, 64}}) {
+        Canvas smoke(44, 56);
         Billow(smoke,
-               {{8, 44, 3, 4}, {10, 37, 4, 4}, {14, 29, 5, 5}, {20, 20, 7, 6}, {28, 11, 9, 7}},
+               {{8, 52, 3, 4}, {10, 45, 4, 5}, {14, 37, 5, 6}, {20, 27, 7, 7}, {28, 15, 10, 9}},
                "def");
-        Around(c, smoke, x - 8, y - 44);
+        Around(c, smoke, x - 8, y - 50);
     }
-    constexpr Tone far{'Y', 'Y', 'X', 'Y', 'X'}, near{'X', 'X', 'i', 'X', 'i'};
-    for (auto [x, y] : {std::pair{10, 52}, {92, 46}, {166, 54}, {222, 48}})
-        Peak(c, x, y, 1.5, 0, far);
-    for (auto [x, y] : {std::pair{50, 62}, {130, 60}, {200, 64}}) Peak(c, x, y, 1.7, 0, near);
+    Spurs(c, {80, 36, 2, 'm', 'l', 'Y', 'm'}), Spurs(c, {96, 42, 4, 'l', 'Y', 'X', 'l'});
+    Strokes(c, 76, 82, 12, 20, 'M', 3), Strokes(c, 90, 98, 12, 20, 'm', 1);
     return c;
 }
 
@@ -367,7 +398,7 @@ Canvas SteamValley() {
         std::vector<Clump> puffs;
         for (int i = 0; i < 6; i++)
             puffs.push_back(
-                {30 + std::sin(i * 1.5) * 5, 74. - i * 9 * s, (8 - std::abs(i - 3.)) * s, 6 * s});
+                {30 + std::sin(i * 1.3) * 4 + i, 76. - i * 8.5 * s, (5.5 + i * 1.4) * s, (5 + i * .8) * s});
         Billow(steam, puffs, "]~~"), Around(c, steam, x - 30, y - 70);
     }
     return c;

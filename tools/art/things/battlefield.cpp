@@ -24,7 +24,9 @@ Canvas MountainPath() {
                   : y == low - 1      ? 'L'
                                       : 'K');
     }
-    Strew(c, Pixels("L..L\nJLLJ"), 'K', 70, 1), Strew(c, Pixels(".ee.\neffd\nddcc"), 'K', 40, 4);
+    Weathered(c, 2, 8, 'C', 'B', 14, 1), Weathered(c, 13, 22, 'K', 'J', 13, 3);
+    Weathered(c, 24, 36, 'K', 'L', 50, 4), Weathered(c, 36, 50, 'K', 'L', 22, 5);
+    Strew(c, Pixels("L..L\nJLLJ"), 'K', 40, 1), Strew(c, Pixels(".ee.\neffd\nddcc"), 'K', 40, 4);
     Strew(c, Pixels("D...D\nBD.DB\n.BDB."), 'C', 120, 2),
         Strew(c, Pixels("..eef..\n.effed.\neffeddc\n.ddccc."), 'C', 60, 5);
     return c;
@@ -63,10 +65,14 @@ Canvas CastleYard() {
 // Worn flags; here and there a letter that fell down.
 Canvas VaultFloor() {
     Canvas c(240, 92, 'e');
-    c.Rect(0, 0, 240, 2, 'b'), c.Rect(0, 2, 240, 4, 'd'), c.Rect(0, 6, 240, 1, 'c');
-    for (int y = 13, n = 0; y < 92; y += 9 + 2 * n++) {
-        c.Rect(0, y, 240, 1, 'd');
-        for (int x = n * 31 % 60; x < 240; x += 60) c.Rect(x, y, 1, 4 + n, 'd');
+    for (int y = 0; y < 92; y++)  // dark under the shelves, and lit by the lamps in front of them
+        for (int x = 0; x < 240; x++) {
+            const int worn = y + Bend(x, 3, 2, 1) + x * 7 % 3;
+            c.Set(x, y, y < 4 ? 'b' : worn < 13 ? 'c' : worn < 28 ? 'd' : worn > 72 ? 'f' : 'e');
+        }
+    for (int y = 9, n = 0; y < 92; y += 6 + 2 * n++) {
+        for (int x = 0; x < 240; x++) c.Set(x, y, c.Get(x, y) == 'c' ? 'b' : y < 40 ? 'c' : 'd');
+        for (int x = n * 31 % 60; x < 240; x += 60) c.Rect(x, y, 1, 5 + 2 * n, y < 30 ? 'c' : 'd');
     }
     Strew(c, Pixels("ggggg\nfgzgf\nddddd"), 'e', 18, 3);
     return c;
@@ -82,7 +88,8 @@ Canvas DrillGround() {
     for (int y = 15; y < 74; y += 7 + y / 20)  // raked this morning
         for (int x = 0; x < 240; x++)
             if (c.Get(x, y) == 'L') c.Set(x, y + Bend(x, 1, .5, y), 'M');
-    Strew(c, Pixels("KK"), 'L', 40, 2), Strew(c, Pixels("D...D\n$D.D$\n.$D$."), '(', 50, 1);
+    Weathered(c, 8, 18, 'L', 'K', 13, 3), Weathered(c, 18, 30, 'L', 'K', 50, 4);
+    Strew(c, Pixels("D...D\n$D.D$\n.$D$."), '(', 50, 1);
     return c;
 }
 

@@ -120,7 +120,8 @@ Soldier Messenger(Ramp lord) {
 
 // clang-format off
 const std::vector<Armour>& WarClothes() {
-    static const std::vector<Armour> all{
+    static const std::vector<Armour> all = [] {
+        std::vector<Armour> clothes{
         Footman(lord::BLUE).armour, SamuraiAtWar(lord::RED).armour, Archer(lord::BLUE).armour,
         Gunner(lord::BLUE).armour, WarriorMonk(lord::BLUE).armour, Messenger(lord::BLUE).armour,
         /* quilted */ {.chest = "layers", .skirt = "sash", .shoulder = "wide", .plate = "HBCD", .trim = "yz0", .crest = "3", .sleeve = "STU", .guard = "123"},
@@ -141,7 +142,16 @@ const std::vector<Armour>& WarClothes() {
         /* leaf */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "ABCD", .trim = "234", .crest = "4", .sleeve = "BCD", .guard = "YZ5"},
         /* foal */     {.chest = "laced", .skirt = "plates", .shoulder = "plate", .plate = "NOPQ", .trim = "ijk", .crest = "g", .sleeve = "ijk", .guard = "hij"},
         /* snow */     {.chest = "layers", .skirt = "long", .shoulder = "wide", .plate = "}{][", .trim = "NOP", .crest = "O", .sleeve = "{][", .guard = "NOP"},
-        /* roofs */    {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "a*bc", .trim = "234", .crest = "4", .sleeve = "123", .guard = "234"}};
+        /* roofs */    {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "a*bc", .trim = "234", .crest = "4", .sleeve = "123", .guard = "234"},
+        // those who lead without a house of their own
+        /* general */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "STUw", .trim = "234", .crest = "4", .sleeve = "STU", .guard = "234"},
+        /* ink */      {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "*bcg", .trim = "def", .crest = "g", .sleeve = "*bc", .guard = "def"},
+        /* crown */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "xyz9", .trim = "234", .crest = "4", .sleeve = "yz0", .guard = "XYZ"},
+        /* chief */    {.chest = "coat", .skirt = "sash", .shoulder = "wide", .plate = "xyz0", .trim = "efg", .crest = "g", .sleeve = "xyz", .guard = "YZ5"}};
+        constexpr size_t soldiers = 16;  // whoever wears what comes after these leads an army
+        for (size_t i = soldiers; i < clothes.size(); i++) clothes[i].leads = true;
+        return clothes;
+    }();
     return all;
 }
 

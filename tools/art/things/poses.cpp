@@ -74,7 +74,7 @@ std::vector<Line> LinesOf(Stance stance, int frame) {
     const Frame& f = FRAMES[frame];
     const Pose& p = POSES[f.cell];
     const bool carried = f.hold == Carried, bust = frame == 41;
-    const P feet{0, bust ? 11 : 0};  // of the bust only the head and the shoulders are seen
+    const P feet{0, bust ? 12 : 0};  // of the bust only the head is seen, and most of a hat
     std::vector<Line> all;
     auto none = [&] { all.push_back({Nothing, 0, 0, 1, 1, {}}); };
     auto weapon = [&](int part, int cell, P grip) {

@@ -139,6 +139,13 @@ void Strew(Canvas& c, const Canvas& what, char on, int count, int seed) {
     }
 }
 
+void Weathered(Canvas& c, int from, int to, char on, char tone, int step, int seed) {
+    for (int y = from, n = seed; y < to; y++)
+        for (int x = (y * y * 5 + y * 3 + seed) % step; x < c.w; x += step + n * 7 % 9 - 3, n++)
+            for (int k = 0; k < 3 + y / 6 + n % 4 * 2; k++)
+                if (const int at = (x + k) % c.w; c.Get(at, y) == on) c.Set(at, y, tone);
+}
+
 void Around(Canvas& c, const Canvas& p, int x, int y) {
     for (int wrap : {-c.w, 0, c.w}) c.Draw(p, x + wrap, y);
 }

@@ -11,6 +11,8 @@ Canvas Hills(int w, int h, int seed, Ramp leaves);                 // a wooded r
 int Bend(int x, double a, double b, double c);  // a gentle line that meets itself after 240 pixels
 void Around(Canvas& c, const Canvas& p, int x, int y);  // goes on at the other edge of `c`
 void Strew(Canvas& c, const Canvas& what, char on, int count, int seed);  // where all is `on`
+// Level strokes on the ground, in rows that repeat; the nearer, the longer.
+void Weathered(Canvas& c, int from, int to, char on, char tone, int step, int seed);
 Canvas KeepOf(int storeys);  // 120 x 100, standing on its lower edge
 
 // A castle is known by its roofs, on the map as on the field: the ten houses in the order of their roads.

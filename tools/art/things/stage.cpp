@@ -144,25 +144,37 @@ Canvas FrontEdge() {
     return c;
 }
 
-// Grass with a trodden road, for five lines of soldiers.
+// Grass with a trodden road, for five lines of soldiers. What lies near is lighter, longer and larger.
 Canvas Plain() {
     Canvas c(240, 92);
     for (int x = 0; x < 240; x++) {
-        int up = 17 + Bend(x, 2, 1.5, 0), low = 62 + Bend(x, 2, 1.2, 2);
+        int up = 17 + Bend(x, 2, 1.5, 0), low = 66 + Bend(x, 2, 1.2, 2);
         for (int y = 0; y < 92; y++)
             c.Set(x, y,
-                  y < 2               ? 'C'
+                  y < 3               ? 'C'
                   : y < up || y > low ? 'D'
                   : y == up           ? 'J'
-                  : y == up + 1       ? 'K'
+                  : y < up + 4        ? 'K'
                   : y == low - 1      ? 'M'
                   : y == low          ? 'C'
                                       : 'L');
     }
-    Strew(c, Pixels("MMMM"), 'L', 44, 1), Strew(c, Pixels("KKK"), 'L', 44, 2);
-    Strew(c, Pixels("MM.KK"), 'L', 12, 3), Strew(c, Pixels(".ef.\neddc\n.cc."), 'D', 8, 4);
-    Strew(c, Pixels("E...E\nCE.EC\n.CEC."), 'D', 26, 5), Strew(c, Pixels("C.E\n.C."), 'D', 40, 6);
-    Strew(c, Pixels(".4.\n424\n.C."), 'D', 10, 7), Strew(c, Pixels("++++++"), 'D', 40, 8);
+    Weathered(c, 3, 9, 'D', 'C', 13, 1), Weathered(c, 9, 16, 'D', '+', 31, 2);
+    Weathered(c, 19, 27, 'L', 'K', 12, 3), Weathered(c, 27, 38, 'L', 'K', 47, 4);
+    Weathered(c, 44, 56, 'L', 'M', 53, 5), Weathered(c, 56, 68, 'L', 'M', 24, 6);
+    for (int x = 0; x < 240; x++)  // ruts of carts
+        for (auto [y, wide] : {std::pair{31, 1}, {49, 2}})
+            if (const int at = y + Bend(x, 2, 1.2, 1); (x * 7 + y) % 61 > 9)
+                c.Rect(x, at, 1, wide, 'K'), c.Set(x, at + wide, 'M');
+    Strew(c, Pixels("..ef.\n.effd\needdc\n.ccc."), 'D', 26, 4);
+    Strew(c, Pixels("C.E\n.C."), 'D', 40, 6), Strew(c, Pixels(".4.\n424\n.C."), 'D', 10, 7);
+    const Canvas blades = Pixels("....E....\n.E..E..E.\n.EC.EC.EC\nE.ECEDEC.\nEC.DEDDCE\n.ECDDDCE.\n..CDDCC..");
+    for (int x = 3, n = 0; x < 232; x += 15 + n * 11 % 14, n++)
+        c.Draw(n % 2 ? blades : blades.Mirrored(), x, 64 + Bend(x, 2, 1.2, 2) - 3 + n % 3);
+    for (int x = 0; x < 240; x++) {  // the nearest grass lies in shade
+        const int top = 80 + Bend(x, 2, 1, 4) - x * 7 % 5;
+        for (int y = top; y < 92; y++) c.Set(x, y, y == top ? 'E' : 'C');
+    }
     return c;
 }
 
