@@ -3,17 +3,20 @@
 namespace art {
 
 Canvas Portrait(const std::string& who, Mood m) {
-    static const Maps maps(dataDir + "callers.txt",
-                           Maps(dataDir + "folk.txt", Maps(dataDir + "portraits.txt")));
+    static const Maps maps(
+        dataDir + "attitudes.txt",
+        Maps(dataDir + "callers.txt", Maps(dataDir + "folk.txt", Maps(dataDir + "portraits.txt"))));
     Canvas c(34, 36);
     maps.Draw(c, who);
-    if (m == Speaking) maps.Draw(c, who + ".open");
-    if (m == Blinking) maps.Draw(c, who + ".blink");
+    for (const char* part : {".look", m == Speaking ? ".open" : m == Blinking ? ".blink" : ""})
+        if (*part && maps.Has(who + part)) maps.Draw(c, who + part);
     c.Outline('a');
-    if (!maps.Has(who + ".mask")) return c;
-    Canvas mask(34, 36);
-    maps.Draw(mask, who + ".mask"), mask.Outline('a');
-    c.Draw(mask, 0, 0);
+    for (const char* part : {".pose", ".mask"}) {  // what lies before the face
+        if (!maps.Has(who + part)) continue;
+        Canvas front(34, 36);
+        maps.Draw(front, who + part), front.Outline('a');
+        c.Draw(front, 0, 0);
+    }
     return c;
 }
 
