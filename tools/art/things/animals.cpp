@@ -20,17 +20,25 @@ struct Gait {
     int foot[4][2];
 };
 constexpr Gait GAITS[10] = {
-    {0, 0, 0, {{0, 0}, {0, 0}, {0, 0}, {0, 0}}},      // stand
-    {0, 0, 0, {{-2, 0}, {2, 0}, {2, 0}, {-2, 0}}},    // walk A
-    {0, 1, 0, {{2, 0}, {-2, 0}, {-2, 0}, {2, 0}}},    // walk B
-    {1, 3, 1, {{-5, -1}, {5, -1}, {-3, 0}, {4, 0}}},  // run, stretched
-    {0, 2, -1, {{4, 0}, {-3, 0}, {2, 0}, {-4, -1}}},  // run, gathered
-    {0, -2, 0, {{2, 0}, {1, 0}, {2, 0}, {1, 0}}},     // crouched
-    {3, 1, -2, {{-3, 0}, {2, 0}, {-2, 0}, {1, 0}}},   // bite
-    {-2, 0, 2, {{0, 0}, {2, -2}, {0, 0}, {1, -1}}},   // hurt
-    {0, 0, 0, {}},                                    // lying
-    {-2, 1, 4, {{1, 0}, {3, -4}, {0, 0}, {2, -3}}},   // wind-up
+    {0, 0, 0, {{0, 0}, {0, 0}, {0, 0}, {0, 0}}},       // stand
+    {0, 0, -1, {{-3, 0}, {3, -1}, {3, -1}, {-2, 0}}},  // walk A
+    {0, 1, 1, {{3, -1}, {-2, 0}, {-2, 0}, {3, -1}}},   // walk B
+    {1, 3, 1, {{-5, -1}, {5, -1}, {-3, 0}, {4, 0}}},   // run, stretched
+    {0, 2, -1, {{4, 0}, {-3, 0}, {2, 0}, {-4, -1}}},   // run, gathered
+    {0, -2, 0, {{2, 0}, {1, 0}, {2, 0}, {1, 0}}},      // crouched
+    {3, 1, -2, {{-3, 0}, {2, 0}, {-2, 0}, {1, 0}}},    // bite
+    {-2, 0, 2, {{0, 0}, {2, -2}, {0, 0}, {1, -1}}},    // hurt
+    {0, 0, 0, {}},                                     // lying
+    {-2, 1, 4, {{1, 0}, {3, -4}, {0, 0}, {2, -3}}},    // wind-up
 };
+
+// The tail, up to a column, hangs or rises against the body.
+Canvas Wagged(const Canvas& c, int until, int up) {
+    Canvas r(c.w, c.h + 2);
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) r.Set(x, y + 1 - (x < until ? up : 0), c.Get(x, y));
+    return r;
+}
 
 void Saddle(Puppet& f, P at, Ramp harness) {
     const std::string swaps = Tones("567", harness) + "8392";
@@ -72,12 +80,20 @@ Canvas BeastSheet(const Beast& b) {
             const int x = b.feet[k % 2] + (k > 1 ? 2 : 0);
             const P foot{x + g.foot[k][0] * b.legs / 6,
                          std::min(0, g.foot[k][1] - (hop ? 2 : 0)) - 1};
-            f.Limb(P{x, top} + at, foot, b.thick, r, r[0]);
+            const P hip = P{x, top} + at, half = foot - hip;
+            const bool hind = k % 2 == 0, lifted = g.foot[k][1] < 0;
+            // hocks point back, a lifted foreleg bends at the knee; paws are set down in front
+            const P joint = hip + P{half.x / 2 + (bird ? 0 : hind ? -1 : lifted), half.y / 2};
+            f.Limb(hip, joint, b.thick + (hind && !bird), r, r[0]);
+            f.Limb(joint, foot, std::max(1, b.thick - (b.thick > 2)), r, r[0]);
+            if (!bird) f.Limb(foot + P{1, 0}, foot + P{b.thick / 2, 0}, 1, r, r[0]);
             if (bird) f.Limb(foot, foot + P{2, 0}, 1, r, r[0]);
         };
         const std::string far{b.legRamp[0], b.legRamp[0], b.legRamp[1]};
         if (!lying && !toad) leg(2, far.c_str()), leg(3, far.c_str());
         Map body = Drawings()[name];
+        constexpr int wag[] = {0, 1, -1, -1, 1, 0, 1, -1, -1, 1};
+        if (!bird && !toad) body.pic = Wagged(body.pic, body.pic.w / 5, wag[i]), body.y--;
         body.pic = Tilted(body.pic, lying ? 0 : g.rise), body.y -= lying ? 0 : std::abs(g.rise);
         if (!lying && !toad) leg(0, b.legRamp), leg(1, b.legRamp);
         if (toad && !lying)

@@ -397,8 +397,8 @@ Canvas SteamValley() {
         Canvas steam(60, 80);
         std::vector<Clump> puffs;
         for (int i = 0; i < 6; i++)
-            puffs.push_back(
-                {30 + std::sin(i * 1.3) * 4 + i, 76. - i * 8.5 * s, (5.5 + i * 1.4) * s, (5 + i * .8) * s});
+            puffs.push_back({30 + std::sin(i * 1.3) * 4 + i, 76. - i * 8.5 * s, (5.5 + i * 1.4) * s,
+                             (5 + i * .8) * s});
         Billow(steam, puffs, "]~~"), Around(c, steam, x - 30, y - 70);
     }
     return c;

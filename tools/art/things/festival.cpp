@@ -1,5 +1,6 @@
 // Summer festival at night: drum tower, lanterns, fireworks over the roofs.
 
+#include <array>
 #include <cmath>
 
 #include "../kit/foliage.h"
@@ -82,7 +83,8 @@ Canvas NightSky(int frame) {
 }
 }  // namespace
 
-// Two of the tower are seen. Who stands below them, and how many, the curtain doesn't tell.
+// One picture for every year: of the tower one sees its top and the hands that hold it. How many stand below, the
+// curtain doesn't tell.
 Canvas Festival(int frame) {
     Canvas c = NightSky(frame);
     for (int x = 0; x < 180; x++) {
@@ -95,9 +97,10 @@ Canvas Festival(int frame) {
     }
     const int swing = frame / 4 % 2, lean = int(std::lround(1.4 * std::sin(frame * .3927)));
     Lanterns(c, 0, 20, 62, 44, 8, swing), Lanterns(c, 118, 44, 179, 20, 8, -swing);
+    constexpr int rail = 41;
     for (int i = 0; i < 60; i++) {  // the curtain
         const int fold = i % 10, x = 60 + i;
-        for (int y = 54; y < 80; y++)
+        for (int y = rail; y < 80; y++)
             c.Set(x, y,
                   i / 10 % 2 ? (fold > 7 ? 'e'
                                 : fold   ? 'g'
@@ -106,14 +109,20 @@ Canvas Festival(int frame) {
                                 : fold   ? 'z'
                                          : '0'));
     }
-    Look below = FARMER;
-    below.cloth = "HBCD";
-    c.Draw(Acrobat(VADRIN), 71 + lean, -7 + swing);
-    c.Draw(Acrobat(below).Cut(0, 0, 38, 34), 71, 20);
-    c.Rect(58, 53, 64, 3, 'k'), c.Rect(58, 53, 64, 1, 'm'), c.Rect(58, 56, 64, 1, 'h'),
-        c.Rect(58, 52, 64, 1, 'a');
+    c.Draw(Acrobat(VADRIN).Cut(0, 0, 38, rail + 2 - swing), 71 + lean, swing - 2);
+    const Canvas hand = Pixels("5.Z.Z\n5ZZZY\nZZZZY\n.ZZY.\n.321.\n.321.\n.321.\n.321.");
+    constexpr const char* sleeves[] = {"3D2C1B", "32211y", "3P2O1N", "382716", "3U2T1S", "3e2d1c"};
+    for (int i = 0; i < 6; i++) {
+        const int x = std::array{62, 69, 76, 98, 105, 112}[size_t(i)];
+        Canvas arm(7, 10);
+        arm.Draw(hand.Swapped(sleeves[i]), 1, 1), arm.Outline('a');
+        c.Draw(i % 2 ? arm : arm.Mirrored(), x + lean / 2, rail - 9 + (i + frame / 4) % 2);
+    }
+    c.Rect(58, rail, 64, 3, 'k'), c.Rect(58, rail, 64, 1, 'm'), c.Rect(58, rail + 3, 64, 1, 'h'),
+        c.Rect(58, rail - 1, 64, 1, 'a');
     for (int x : {57, 120})
-        c.Rect(x, 46, 3, 40, 'y'), c.Rect(x, 46, 1, 40, '0'), c.Rect(x, 44, 3, 2, '3');
+        c.Rect(x, rail - 7, 3, 50, 'y'), c.Rect(x, rail - 7, 1, 50, '0'),
+            c.Rect(x, rail - 9, 3, 2, '3');
     return c;
 }
 

@@ -168,7 +168,8 @@ Canvas Plain() {
                 c.Rect(x, at, 1, wide, 'K'), c.Set(x, at + wide, 'M');
     Strew(c, Pixels("..ef.\n.effd\needdc\n.ccc."), 'D', 26, 4);
     Strew(c, Pixels("C.E\n.C."), 'D', 40, 6), Strew(c, Pixels(".4.\n424\n.C."), 'D', 10, 7);
-    const Canvas blades = Pixels("....E....\n.E..E..E.\n.EC.EC.EC\nE.ECEDEC.\nEC.DEDDCE\n.ECDDDCE.\n..CDDCC..");
+    const Canvas blades =
+        Pixels("....E....\n.E..E..E.\n.EC.EC.EC\nE.ECEDEC.\nEC.DEDDCE\n.ECDDDCE.\n..CDDCC..");
     for (int x = 3, n = 0; x < 232; x += 15 + n * 11 % 14, n++)
         c.Draw(n % 2 ? blades : blades.Mirrored(), x, 64 + Bend(x, 2, 1.2, 2) - 3 + n % 3);
     for (int x = 0; x < 240; x++) {  // the nearest grass lies in shade
