@@ -16,7 +16,7 @@
 
 namespace vadrin::form {
 
-/// What sets a kind apart.
+/// By what the kinds differ.
 struct SubForm::Kind {
     int leftLabel, rightLabel;  // soft keys
     int villageY;               // so much lower over the village, below its bar
@@ -37,29 +37,6 @@ struct SubForm::Kind {
             case TYPE_NEW_EQUIP:
             case TYPE_LEVELUP:
             case TYPE_DIALOG2: return {NONE, NONE, 13};
-            case TYPE_DIALOG:
-            case TYPE_CONFIG:
-            case TYPE_MANUAL:
-            case TYPE_NEWS:
-            case TYPE_BUILD_INFO:
-            case TYPE_SALELIST:
-            case TYPE_TERRITORY:
-            case TYPE_LORD:
-            case TYPE_EMPLOY:
-            case TYPE_FORCE_EDIT:
-            case TYPE_LABORATORY:
-            case TYPE_SOLDIER_POWERUP:
-            case TYPE_NEWGAME:
-            case TYPE_MATERIAL:
-            case TYPE_FORMATION:
-            case TYPE_EQUIP:
-            case TYPE_VILLAGE:
-            case TYPE_UPKEEP:
-            case TYPE_FACILITY_GROUP_LIST:
-            case TYPE_FACILITY_LIST:
-            case TYPE_REPORT:
-            case TYPE_ANIMAL:
-            case TYPE_TRAVELER: return {NONE, BACK, 13};
             case TYPE_MAIN_MENU: return {AppData::SOFT_SAVE, BACK, 3, true};
             case TYPE_INFO_MENU:
             case TYPE_PERSON_MENU: return {NONE, BACK, 3, true};
@@ -73,15 +50,8 @@ struct SubForm::Kind {
             case TYPE_TAKECHARA: return {AppData::SOFT_SORT, BACK, 13};
             case TYPE_SHOP: return {AppData::SOFT_KIRIKAE, BACK, 13};
             case TYPE_SORT_MENU: return {BACK, BACK, 13, true};
+            default: return {NONE, BACK, 13};
         }
-        ThrowIndex(type, TYPE_END);
-    }
-
-    static constexpr bool IsWhole() {  // or it doesn't compile
-        for (int type = 0; type < TYPE_END; ++type) {
-            if (type != TYPE_ENDING + 1) Of(type);  // a number that no kind has
-        }
-        return true;
     }
 };
 
@@ -91,9 +61,7 @@ Ref<SubForm> Open(const Ref<SubForm>& window) {
 }
 
 SubForm::SubForm(int type, int x, int y)
-    : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {
-    static_assert(Kind::IsWhole());
-}
+    : MyFormBase(AppData::FORMID_SUB), type_(type), x_(x), y_(y) {}
 SubForm::~SubForm() = default;
 
 std::string SubForm::ToString() const {

@@ -16,7 +16,7 @@ namespace vadrin::form {
 
 class SubForm : public MyFormBase {
 public:
-    /// A new kind also gets a line in the table of kinds, or sub_form.cpp doesn't compile.
+    /// Kinds with other soft keys than "back", and menus, are listed in SubForm::Kind (sub_form.cpp).
     enum Type : int {
         TYPE_TALK,
         TYPE_DIALOG,
@@ -202,7 +202,7 @@ protected:
     virtual void Arrange() {}
     virtual void Paint(Graphics&) {}  // in 240 x 240
     virtual void TearDown() {}        // each time it closes
-    /// Asked after SetUp and after every Step. Here: those of the table of kinds.
+    /// Asked after SetUp and after every Step. Here: those of SubForm::Kind.
     virtual SoftLabels Labels() const;
 
     bool CheckSelectKey() const;

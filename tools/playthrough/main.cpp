@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "framework/text/language.h"
+#include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "tools/playthrough/chronicle.h"
 #include "tools/playthrough/drill.h"
@@ -178,6 +179,10 @@ private:
 
     void CloseGame() {
         AppData& game = Game();
+        constexpr int FRAMES_A_MINUTE = FormManager::FPS * 60;
+        const int minutes = console_.machine_.frame / FRAMES_A_MINUTE;
+        std::cout << "time at normal speed, without reading and thinking: " << minutes / 60 << " h "
+                  << minutes % 60 << " min\n";
         std::cout << "the last house fell: "
                   << chronicle_.DateOf("victory " + std::to_string(game.lordTokugawa_->id_))
                   << "; points: " << game.sysSave_->lngs[AppData::SYSSAVEL_HIGHSCORE] << "\n";
