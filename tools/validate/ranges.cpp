@@ -135,7 +135,7 @@ public:
             int sum = 0;
             for (int chance : strike) sum += chance;
             size_t materials = t.List2(row, "productMaterial").size();
-            Need(t, row, "category", !worn || row.id <= LAST_KEPT,
+            Need(t, row, "category", !worn || row.id <= LAST_WORN,
                  "a saved game keeps what is worn only up to row 127");
             const bool animal = special.size() == 2 && special[0] == 1,
                        known = t.Int(row, "flag") & 1;
@@ -174,8 +174,8 @@ public:
             Need(people, row, "ratioValue",
                  people.Int(row, "series") < 0 || people.Int(row, "ratioValue") >= 1,
                  "a soldier costs strength");
-            Need(people, row, "type", people.Int(row, "type") != 0 || row.id <= LAST_KEPT,
-                 "a saved army keeps villagers only up to row 127");
+            Need(people, row, "type", people.Int(row, "type") != 0 || row.id <= LAST_VILLAGER,
+                 "villagers above row 255 can't be given a place in the army");
         }
         const Table& lords = data_["lords.txt"];
         for (const auto& row : lords.Rows()) {
@@ -210,7 +210,7 @@ public:
     }
 
 private:
-    static constexpr int LAST_KEPT = 127;
+    static constexpr int LAST_WORN = 127, LAST_VILLAGER = 255;
 
     void Need(const Table& table, const Table::Row& row, const char* column, bool holds,
               const char* reason) {
