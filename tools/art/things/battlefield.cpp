@@ -58,6 +58,13 @@ Canvas CastleYard() {
     }
     c.Rect(0, 15, 240, 1, 'c'), c.Rect(0, 66, 240, 1, 'c'), c.Rect(0, 67, 240, 1, 'K');
     for (int y : {5, 8, 11, 71, 75, 80, 86}) c.Rect(0, y, 240, 1, y > 70 ? 'M' : 'K');  // raked
+    for (int x = 0; x < 240; x++)  // the wall's shade, and the sun on the nearest slabs
+        for (int y = 3; y < 66; y++) {
+            const char k = c.Get(x, y);
+            if (y < 26 + x / 20 % 2 * 2)
+                c.Set(x, y, k == 'f' ? 'e' : k == 'e' ? 'd' : k == 'L' ? 'K' : k);
+            else if (y > 45 && k == 'f' && (x * 5 + y * 3) % 240 < 200) c.Set(x, y, 'g');
+        }
     Strew(c, Pixels("KK."), 'L', 30, 6);
     return c;
 }
