@@ -102,7 +102,7 @@ void ResourceSets::GatherVillagePictures() {
         }
     };
     for (const Ref<ResourceManager>& set :
-         {resCom_, resGame_, resChip_[GameConstants::CHIPTYPE_CHIP], resBody_, resHead_,
+         {resCom_, resGame_, resChip_[GameConstants::CHIPTYPE_CHIP], resBody_, resHead_, resGadget_,
           resEquipAction_[ResourceIds::RESEQUIP_HELM]})
         take(*set);
     for (const Ref<ResourceManager>& set : resEquipNormal_) take(*set);

@@ -1,5 +1,6 @@
 #include "palette.h"
 
+#include <algorithm>
 #include <array>
 #include <optional>
 #include <stdexcept>
@@ -64,9 +65,33 @@ constexpr auto LOOKUP = [] {
     return t;
 }();
 
+// The letters of the ground; their halves have the numbers from 128 and from 192 on.
+constexpr std::string_view GROUND = "ABCDEF+()$<>\"^?\\[]{~}hiIJKLM";
+constexpr int BRIGHT = 128, DIM = 192;
+
+char Half(char key, int from) {
+    const size_t at = GROUND.find(key);
+    return at == GROUND.npos ? key : char(from + int(at));
+}
+
+Rgb HalfOf(Rgb whole, bool bright) {
+    auto half = [&](int c, int tint = 100) {
+        const int light = std::min(255, c * 255 / (255 - VEIL)) * tint / 100;
+        return uint8_t(
+            bright ? light
+                   : std::clamp((c * 255 - light * (255 - VEIL) + VEIL / 2) / VEIL, 0, 255));
+    };
+    return {half(whole.r, 88), half(whole.g), half(whole.b)};
+}
+
 }  // namespace
 
+char Brightened(char key) { return Half(key, BRIGHT); }
+char Veiled(char key) { return Half(key, DIM); }
+
 Rgb ColourOf(char key) {
+    if (const int code = uint8_t(key); code >= BRIGHT)
+        return HalfOf(ColourOf(GROUND.at(size_t(code % (DIM - BRIGHT)))), code < DIM);
     const std::optional<Rgb> colour = LOOKUP[uint8_t(key)];
     if (!colour) throw std::runtime_error(std::string("no colour has the letter ") + key);
     return *colour;

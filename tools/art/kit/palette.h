@@ -13,6 +13,13 @@ struct Rgb {
 
 Rgb ColourOf(char key);
 
+// A colour in two halves: drawn over the bright one, the veil at VEIL of 255 gives the colour itself. The program
+// darkens land that isn't ours, and thins out whatever is translucent: there the brightness comes through. Letters that
+// the ground doesn't use stay as they are, in both.
+constexpr int VEIL = 160;
+char Brightened(char key);
+char Veiled(char key);
+
 using Ramp = const char*;
 namespace ramp {
 inline constexpr Ramp STONE = "abcdefg", PLASTER = "bcdefg", WOOD = "hijklm", DARK_WOOD = "ahijkl",

@@ -51,6 +51,17 @@ void SpriteSet::Like(int number, const std::string& name, int other) {
 
 void SpriteSet::Layer() { animations_[current_].layers.emplace_back(); }
 
+void SpriteSet::Repeat(int number) {
+    std::vector<std::vector<Piece>> all;
+    for (const auto& layer : animations_.at(number).layers) {
+        all.push_back(layer);
+        if (layer.front().picture < 0 || !layer.front().blend.empty()) continue;
+        all.push_back(layer);
+        for (Piece& p : all.back()) p.blend = "translucent 252";
+    }
+    animations_.at(number).layers = std::move(all);
+}
+
 void SpriteSet::Add(Piece p) {
     auto& layer = animations_[current_].layers.back();
     if (!layer.empty()) {

@@ -43,6 +43,10 @@ public:
     void Like(int number, const std::string& name, int other);  // mirrored
     void Layer();
 
+    // All pictures of an animation once more over themselves, all but opaque. That changes nothing on our own land,
+    // and brightens the land that the program darkens, like the veil of the ground (palette.h).
+    void Repeat(int number);
+
     // Pictures shown from now on are packed into this image, otherwise into image 0. What is on the
     // screen together belongs together: a game decodes whole images.
     void Sheet(int image) { sheet_ = image; }

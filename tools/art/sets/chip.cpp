@@ -10,7 +10,8 @@ const SetPart CHIPS{"chip", [](SpriteSet& s) {
                             s.Layer();
                         for (int f = 0; f < 3; f++) s.Show(f, f, BuildingSite(f).pic, 0, 20);
                         s.Moving(
-                            21, "chest", 2, [](int f) { return Chest(f == 1); }, 0, 10);
+                            21, "chest", 2, [](int f) { return Chest(f == 1); }, 0, 10),
+                            s.Repeat(21);
                     }};
 }  // namespace
 }  // namespace art

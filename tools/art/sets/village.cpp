@@ -56,26 +56,25 @@ const SetPart VILLAGE{
     "season_chip", [](SpriteSet& s) {
         Canvas bare = Grass(Lawn);
         bare.Draw(Yard(), 0, 0);
-        s.Start(2, "bare_ground"), s.Layer(), Ground(s, 0, bare);
-        s.Start(3, "grass"), s.Layer();
-        for (int f = 0; f < GROWTHS; f++)  // what blooms sleeps under the snow
-            s.Show(f, f, InSeasons([&](Season k) {
-                       return InSeason(
-                           Grass(k == Winter && (f == Daisies || f == Pinks) ? Lawn : f), k);
-                   }),
-                   0, 0);
+        s.Start(2, "bare_ground"), Ground(s, 1, [&](int, Season k) { return InSeason(bare, k); });
+        s.Start(3, "grass"), Ground(s, GROWTHS, [](int f, Season k) {
+            const bool asleep = k == Winter && (f == Daisies || f == Pinks);  // under the snow
+            return InSeason(Grass(asleep ? Lawn : f), k);
+        });
         Trees(s), Bamboos(s);
         s.Start(5, "road"), s.Layer();
-        for (int f = 0; f < 16; f++) Ground(s, f, Road(f));
-        s.Start(6, "river"), s.Layer();
-        for (int f = 0; f < 41; f++) Ground(s, f, RiverBank(f));
+        for (int f = 0; f < 16; f++)
+            s.Show(f, f, InSeasons([&](Season k) { return InSeason(Road(f), k); }), 0, 0);
+        s.Start(6, "river"),
+            Ground(s, 41, [](int f, Season k) { return InSeason(RiverBank(f), k); });
         Standing(s, 40, "cherry_tree", CherryTree);
         s.Start(51, "land_fence"), s.Layer();
         for (int f = 0; f < 16; f++)
             s.Show(f, f, InSeasons([&](Season k) { return Fence(SidesOf(f), k == Winter).pic; }), 0,
                    10);
-        s.Start(7, "slope"), s.Layer();
-        for (int f = 0; f < 12; f++) Ground(s, f, SlopedGrass(f), 15);
+        s.Start(7, "slope"),
+            Ground(
+                s, 12, [](int f, Season k) { return InSeason(SlopedGrass(f), k); }, 15);
         for (int f = 0; f < 4; f++) s.Show(12 + f, 12 + f, HalfCell(f), 0, 15);
         Mines(s, 10, "ore_mine", false), Mines(s, 11, "gold_mine", true);
         Standing(s, 12, "rock", Rock), Standing(s, 13, "bushes", Bushes);
@@ -98,6 +97,7 @@ const SetPart VILLAGE{
                        }),
                        0, 40);
         }
+        for (int number : {4, 10, 11, 12, 13, 14, 31, 40, 41, 42, 51, 128}) s.Repeat(number);
     }};
 }  // namespace
 }  // namespace art

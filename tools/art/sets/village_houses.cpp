@@ -35,6 +35,8 @@ const SetPart HOUSES{"season_chip", [](SpriteSet& s) {
                          Building(s, 113, "porters", Porters);
                          Building(s, 114, "workshop", Workshop);
                          Building(s, 20, "warehouse", Warehouse);
+                         for (int number : {100, 105, 106, 109, 110, 111, 112, 113})
+                             s.Repeat(number);
                      }};
 }  // namespace
 }  // namespace art

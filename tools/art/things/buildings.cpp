@@ -90,6 +90,10 @@ Sprite Fence(int sides, bool snow) {
             const int y = 18 + (dy * t + (dy < 0)) / 2 + sag;
             s.pic.Set(x, y, snow ? '~' : t % 4 == 0 ? 'o' : 'q'), s.pic.Set(x, y + 1, 'n');
         }
+        // Of a corner's four ropes two lead into another land, which the mist may hide: each ends at a stake
+        if (sides == (ALONG | ACROSS))
+            s.pic.Draw(Pixels("hhhh\nhlkh\nhkjh\nhkjh\nhkjh\nhjih\n.hh."), dx > 0 ? 43 : 13,
+                       dy > 0 ? 23 : 8);
     }
     return s;
 }

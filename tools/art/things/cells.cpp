@@ -10,8 +10,20 @@ void Depth(SpriteSet& s, int frames, int value) {
     s.Layer(), s.Marker(0, frames - 1, -9, 0, value);
 }
 
-void Ground(SpriteSet& s, int f, const Canvas& c, int oy) {
-    s.Show(f, f, InSeasons([&](Season k) { return InSeason(c, k); }), 0, oy);
+void Ground(SpriteSet& s, int frames, const std::function<Canvas(int, Season)>& draw, int oy) {
+    for (const bool veil : {false, true}) {
+        s.Layer();
+        for (int f = 0; f < frames; f++) {
+            auto half = [&](Season k) {
+                Canvas c = draw(f, k);
+                for (int y = 0; y < c.h; y++)
+                    for (int x = 0; x < c.w; x++)
+                        c.Set(x, y, veil ? Veiled(c.Get(x, y)) : Brightened(c.Get(x, y)));
+                return c;
+            };
+            s.Show(f, f, InSeasons(half), 0, oy, veil ? "translucent " + std::to_string(VEIL) : "");
+        }
+    }
 }
 
 void Standing(SpriteSet& s, int number, const char* name,

@@ -15,8 +15,9 @@ constexpr int FLOOR = -1000;  // the depth of what lies on the ground: soil, pla
 // Everything after it sorts as if it stood `value` pixels below the top of the cell's box.
 void Depth(SpriteSet& s, int frames, int value);
 
-// Frame f of a flat cell whose greens follow the seasons.
-void Ground(SpriteSet& s, int f, const Canvas& c, int oy = 0);
+// Frames 0 to frames - 1 of open ground, each under its veil (palette.h).
+void Ground(SpriteSet& s, int frames, const std::function<Canvas(int frame, Season)>& draw,
+            int oy = 0);
 
 // One frame that stands on one cell, with its shadow on the ground.
 void Standing(SpriteSet& s, int number, const char* name,

@@ -38,8 +38,8 @@ char HillColour(Hillside p, int x, char meadow) {
     if (p.height < .02 + patch * .12) return meadow;
     const double brow = .88 + .03 * std::sin(2 * TURN * x) + .015 * std::sin(5 * TURN * x + 1);
     if (p.height > brow) return sunny && p.front > 0 ? 'F' : 'E';
-    if (p.front <= 0)
-        return p.height > .74 ? (sunny ? 'C' : 'B') : sunny ? meadow : p.height > .4 ? 'C' : '(';
+    if (p.front <= 0)  // it falls away behind a bright edge; a dark one would make a ditch of it
+        return p.height > .78 ? (sunny ? 'F' : 'E') : sunny || p.height < .3 ? meadow : '(';
     const double bank = brow - std::min(1., p.front) * (.33 + .09 * std::sin(TURN * x + 2));
     if (p.height > bank) {
         const bool overhung = p.height > brow - .07,
@@ -52,9 +52,13 @@ char HillColour(Hillside p, int x, char meadow) {
 
 Canvas SlopedGrass(int shape) {
     const Canvas flat = Grass(Lawn);
-    Canvas c = Sloped(SLOPE_SHAPES[shape], [&](int x, int y) {
-        return HillColour(HillsideAt(SLOPE_SHAPES[shape], x, y), x, flat.Get(x, y));
-    });
+    Canvas c(60, 45);
+    c.Draw(flat, 0, 15);  // closes the gap of a pixel at the foot
+    c.Draw(Sloped(SLOPE_SHAPES[shape],
+                  [&](int x, int y) {
+                      return HillColour(HillsideAt(SLOPE_SHAPES[shape], x, y), x, flat.Get(x, y));
+                  }),
+           0, 0);
     const Canvas rock = Pixels(".ffe..\nffeed.\nfeeddc\n.ddcc."),
                  tuft = Pixels("C...C\nCC.CC\n.CCC.");
     if (shape == 0) c.Draw(rock, 36, 14), c.Draw(tuft, 22, 26), c.Draw(tuft, 34, 30);
