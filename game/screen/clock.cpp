@@ -105,7 +105,8 @@ Clock::Turn Clock::TurnCalendar(int add) {
             .year = year != year0};
 }
 
-/// The rows that wait for a condition are asked again a little after each turn, every list at a moment of its own.
+/// Has the waiting conditions checked again after each new quarter day, week, month or quarter of a year. Each list
+/// starts at a tick of its own, to spread the work.
 void Clock::RestartPolling(const Turn& turn) {
     struct Period {
         int slot, timing, ticks;

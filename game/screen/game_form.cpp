@@ -122,7 +122,7 @@ int GameForm::CountTicks() {
     return lives && apdat_->save_->ints[AppData::SAVEI_GAME_SPEED] == 1 ? 2 : 1;
 }
 
-/// True: a window has opened. None does while something waits that a save would not hold.
+/// True: a window has opened. None opens while commands or scenes wait: a save from its menu would lose them.
 bool GameForm::CheckSoftKeys() {
     if (!commands_.IsEmpty() || !waitingScenes_.empty()) return false;
     if (apdat_->IsPushSoftLabel(AppData::SOFT_MENU)) return Push(menu_);

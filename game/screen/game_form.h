@@ -98,7 +98,7 @@ public:
     static constexpr int AIM_HEIGHT = 10;  // above his feet: there the cursor stands
     void Pick(Ptr<Human> human);
     void LetGo() { focus_ = nullptr, trackingFocus_ = false; }
-    /// The cursor has left him. Just after picking that is a slip, unless it is on a facility now.
+    /// Lets go when the cursor has left the person; just after picking, only if it is on a facility now.
     void LetGoUnlessFresh();
 
     /// No scene and no command of the screen is under way. A save would hold neither.
@@ -107,7 +107,7 @@ public:
     int state_ = STATE_MAIN;
     int initState_ = -1;      // to enter when the screen comes back from a war
     int frame_ = 0;           // ticks in this state
-    bool sceneMode_ = false;  // the picture holds back all that would distract
+    bool sceneMode_ = false;  // cursor, marks, balloons and notices are hidden
     Ref<Scene> scene_;        // of the state, if it is one
     Ptr<LordData> openLord_;  // whom STATE_WORLD_APPEAR is to show
     using MyFormBase::loopCounter_;

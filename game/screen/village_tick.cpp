@@ -14,6 +14,7 @@ namespace vadrin::form {
 
 namespace {
 
+// How far a tick has come, as error reports show it
 enum ErrLine { IN_STORIES = 10, IN_CLOCK = 10000, IN_PEOPLE = 134, IN_BUILDINGS = 22, DONE = 0 };
 
 }  // namespace

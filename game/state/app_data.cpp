@@ -16,7 +16,7 @@ namespace vadrin::main {
 
 namespace {
 
-// Hides the saves from a curious look. Saves of another key can't be read.
+// The cipher key of the saves. Saves that were written with another one can't be read.
 constexpr std::string_view RECORD_KEY = "hachimaki no musubime wa itsumo hidari ni ar";
 static_assert(RECORD_KEY.size() == 44);
 

@@ -1,6 +1,6 @@
 // The state of the game, one for the life of the process: the data set, the saves, the game in play and the four
-// screens. What can stand alone is a class of its own and a base of this one, so that all of it goes by
-// AppData's name: AppData::SOFT_SAVE, AppData::Clamp(...), game.characters_.
+// screens. Parts that can stand alone are classes of their own and bases of this one, so that AppData gives access to
+// everything: AppData::SOFT_SAVE, AppData::Clamp(...), game.characters_.
 //
 // The main thread owns it. The loader of the start-up screen alone may fill tables and resource sets, before any
 // other screen uses them. It paints nothing: that is the toolkit's, in game/toolkit.
@@ -128,7 +128,7 @@ public:
     /// An explanation for the first time that something happens.
     Ref<SubForm> ExecEventOnce(int id, const ScriptArgs& args = {}, const Ints& argi = {});
     bool CheckAlreadyEvent(int id) const;
-    /// Hand in the row's own script: the rest of a copy is never found again.
+    /// Pass the script of the table's row, not a copy: a script that is parked is found again by its row.
     Ref<SubForm> ExecuteScript(const Ints2& script, const ScriptArgs& args = {},
                                const Ints& argi = {}, int line = 0);
     /// A single line; `script` is the one that holds it, if any.
@@ -154,7 +154,7 @@ public:
     bool CheckTermScript(const Ints& terms) const;
     void InitCheckScriptData();
 
-    // ---- Money (app_data_money.cpp). All return the money there is then, which may be below 0.
+    // ---- Money (app_data_money.cpp). All return the new balance, which may be negative.
 
     int64_t AddMoney(int amount, int category = REPORT_ETC);  // -1: in no report
     int64_t SubMoney(int amount, int category = REPORT_ETC);
@@ -187,7 +187,7 @@ public:
     static constexpr int VOLUME_STEP = 51;  // of its levels, which go up to 5
     void PlayJingle(int sound);             // the music waits for it
 
-    // ---- Chance and texts
+    // ---- Random numbers and texts
 
     /// 0 to n - 1. Below 1 it is a fault of the caller: logged, and 0 gives any number.
     static int Random(int n);
@@ -228,7 +228,7 @@ private:
     int playSeCount_ = 0;
 };
 
-/// For short, where nobody has handed it in.
+/// Short for *AppData::GetInstance().
 inline AppData& Game() { return *AppData::GetInstance(); }
 
 }  // namespace vadrin::main

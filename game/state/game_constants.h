@@ -1,4 +1,4 @@
-// The rest of the game's vocabulary: screens, clock, money, records that are plain integers, window sizes.
+// Constants that belong to no single class: screens, soft keys, clock, reports, scene records, window sizes.
 #pragma once
 #include <string>
 

@@ -16,7 +16,7 @@ struct Session : MoneyBook {
     Ref<Property> save_;  // none: no game, as on the title screen
     /// Another player's village, which is never saved.
     bool visiting_ = false;
-    /// Rows are being set up for its start: nobody is there yet to be told.
+    /// The rows are being set up for a new game: nothing is announced to the player yet.
     bool preparing_ = false;
     Ints salableChipModels_ = Ints(0);  // the models that sell
 

@@ -1,5 +1,5 @@
-// Small operations that every screen needs: isometric places, lists of numbers, drawing lots. Nothing here
-// keeps a state but the generator of chance. Divisions truncate.
+// Small operations that every screen needs: isometric coordinates, lists of numbers, random choices. The random
+// generator is the only state. Divisions truncate.
 #pragma once
 #include <algorithm>
 #include <array>
@@ -170,7 +170,7 @@ public:
     static std::string Format(int v, int len, char pad);
     static constexpr int64_t IntsToLong(int hi, int lo) { return BitUtil::Join(hi, lo); }
 
-    // ---- Chance. One generator for the whole game: the order of the draws is part of its rules.
+    // ---- Random numbers. The whole game shares one generator, so one call more or less changes how a game goes.
 
     static void Randomize(int64_t seed) { random_.SetSeed(seed); }
     /// An index by its weight; -1 when all of them are 0.

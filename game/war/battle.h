@@ -31,7 +31,7 @@ public:
     void Step();
     /// Once for each drawn frame; without a screen, once for each step.
     void AgeEffects();
-    /// The rest of the readiness, but never the lord's statement.
+    /// Cuts State::Ready short, but not what the lord has to say.
     void Skip();
     void Retire();
     void SetViewWidth(int width) { field_.cameras_.viewWidth_ = width; }

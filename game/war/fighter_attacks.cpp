@@ -85,7 +85,7 @@ int Fighter::GetOffensePerBlow() const {
 
 void Fighter::Strike(Ptr<Fighter> target, bool critical) {
     if (!target || target->hp_ <= 0) return;
-    // A bow is a poor club
+    // Bows and guns do little damage at close range
     const int offense =
         CheckShortRange() ? GetOffensePerBlow() : GetStatus(Character::STATUS_OFFENSE) / 3;
     target->Damage(offense, critical, this);

@@ -30,7 +30,7 @@ int sheetSide(int least) {
     return side;
 }
 
-// A capital I with a bar at head and foot, made of its own stem: bare, it is the twin of the small l.
+// A capital I with bars at head and foot, made from its own stem: without them it looks like a small l.
 class BarredStem {
 public:
     BarredStem(const FT_Outline& stem, FT_Pos more) : outline_(stem) {

@@ -126,7 +126,7 @@ void ScreenPanels::showLanguages() {
     start(panel);
 }
 
-// A row gives its answer. That of an address is typed first; whoever thinks better is back in the list.
+// Choosing a row is the answer. An address has to be typed first; cancelling that leads back to the list.
 bool ScreenPanels::followLanguages() {
     if (panel_.address && !answer_.choice) {
         showLanguages();

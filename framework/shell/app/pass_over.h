@@ -12,7 +12,8 @@ auto OnMain(Work work) {
     return IApplication::RunOnUiThread(work, true);
 }
 
-/// Work that may fail without anybody minding. False when it threw, which only developers read. A worker that is told to end still ends.
+/// Runs work whose failure does no harm: an exception is logged for developers, and the result is false. Only
+/// InterruptedException, by which a worker is told to end, goes on to the caller.
 template <class Work>
 bool PassOver(Work work) {
     try {

@@ -1,5 +1,5 @@
-// The stack of forms and its heart beat. Execute, once a frame, removes closed forms, starts new ones, hands
-// out the touches and updates the top form once a paint; OnDraw, once a repaint, draws. The program has one
+// The stack of forms, and what each frame does with it. Execute, once a frame, removes closed forms, starts new ones,
+// hands out the touches and updates the top form once a paint; OnDraw, once a repaint, draws. The program has one
 // manager, of its own subclass.
 #pragma once
 #include <atomic>

@@ -41,7 +41,7 @@ public:
     int GetResult() const { return guiResult_; }  // one of Dialog's; 0 while it is open
     const std::string& GetText() const { return inputText_; }
 
-    /// Acts on keys, fingers and typed text, as often in a frame as one likes. True: that has closed the box.
+    /// Acts on keys, fingers and typed text; may be called several times a frame. True: that has closed the box.
     bool Update();
     void Draw(Graphics& g) const;
     void Close(int result);

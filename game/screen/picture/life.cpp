@@ -14,7 +14,7 @@ namespace vadrin::picture {
 
 namespace {
 
-// One person whose figure can't be made out must not take the village with him.
+// A person who can't be drawn is logged and left out, so that everybody else is still seen.
 void UpdateFigure(const SceneList& scene, Human& human) {
     constexpr int REACH = 24, HEIGHT = 72, BELOW = 8;  // with hat, load, balloon and hop
     try {

@@ -2,8 +2,8 @@
 // the lords with its panel. It is painted off screen, in pixels of the map, and stretched over the view; that is the
 // zoom. The screen makes one each time it begins and drops it when it ends.
 //
-// What seldom changes is painted anew only after AppData::resetOffscreen_ has been set. A change from one map to the
-// other needs no word, nor does scrolling or zooming.
+// What seldom changes is painted anew only after AppData::resetOffscreen_ has been set. Changing from one map
+// to the other, scrolling and zooming don't need that.
 #pragma once
 #include <functional>
 #include <memory>

@@ -92,7 +92,7 @@ void SettleLand(GameForm& screen, const LordData& lord) {
 
 // ---- The way home
 
-/// His house has kept his name while he was away.
+/// While he was away, his house has kept an earlier Human of the same character.
 void FindHouse(Human& human) {
     for (const Ptr<Building> house : Game().map_->modelTypeTable_[ChipModel::TYPE_HOUSE]) {
         if (!house->human_ || house->human_->characterIndex_ != human.characterIndex_) continue;

@@ -10,7 +10,7 @@ namespace vadrin::form {
 
 namespace {
 
-/// The scene of his defeat takes him over from the war.
+/// Nobody is marched against any more: the scene settles the rest.
 LordData& TakeBeatenLord() { return *Game().lordData_[std::exchange(Game().warLord_, -1)]; }
 
 }  // namespace

@@ -11,14 +11,14 @@ FormManager* FormManager::GetInstance() {
     return instance;
 }
 
-/// Between two speakers there is a breath; and a talk that springs up over the village doesn't take the tap that
-/// was meant for the map.
+/// A short pause separates two speakers, and a talk that opens over the village ignores a tap that was meant for the
+/// map.
 void FormManager::PreUpdate() {
-    constexpr int BREATH = 5;  // updates
+    constexpr int PAUSE = 5;  // updates
     FormManagerBase::PreUpdate();
     const Ref<FormBase> top = GetTopForm();
     auto* const talk = dynamic_cast<ITalk*>(top.Get());
-    if (talk && lastSpeaker_ != -1 && lastSpeaker_ != talk->GetSpeaker()) talk->Wait(BREATH);
+    if (talk && lastSpeaker_ != -1 && lastSpeaker_ != talk->GetSpeaker()) talk->Wait(PAUSE);
     if (talk && lastTopFormId_ == AppData::FORMID_GAME) talk->IgnoreEarlierTouches();
     lastSpeaker_ = talk ? talk->GetSpeaker() : -1;
     lastTopFormId_ = top ? top->GetId() : -1;

@@ -1,6 +1,5 @@
-// What the lower layers need of the screens above them, handed over by game/main.cpp: the screens that the game state
-// makes at its start, and a few questions and calls. What isn't handed over stays none: a test of the rules needs no
-// screens at all.
+// The functions by which lower layers reach the screens: they make the screens, and ask or tell them something.
+// startup/screens_of_the_game.cpp fills them in. A test of the rules leaves them empty and needs no screens.
 #pragma once
 #include <exception>
 #include <functional>

@@ -120,7 +120,7 @@ void Character::TakeCopy(const Character& chara, const std::string& name) {
     }
 }
 
-/// That says all there is to say about special equipment.
+/// For the first mount. The general explanation of special equipment is left out then.
 static void ExplainRiding(AppData& game, const std::string& mount) {
     if (game.preparing_ || game.CheckAlreadyEvent(AppData::EVENT_GET_RIDE)) return;
     try {

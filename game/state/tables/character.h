@@ -74,7 +74,7 @@ public:
     void TakeCopy(const Character& chara, const std::string& name);
 
     void ChangeState(int state);
-    void Find();  // comes to be known, with his story
+    void Find();  // the player gets to know him; runs execsScript_
     bool CheckTerm() override { return FindWhenDue(*this); }
     int GetTiming() const override { return timing_; }
     bool CheckNotFind() const override { return state_ == STATE_UNFINDED; }

@@ -11,7 +11,7 @@ Array<std::string> DataTables::talks_;
 
 namespace {
 
-constexpr int HIGHEST_ID = 32767;  // each id below a row's takes room
+constexpr int HIGHEST_ID = 32767;  // every id up to a row's takes memory
 
 std::string ReadText(const JarInflater& archive, const std::string& file) {
     const Ref<InputStream> stream = archive.GetInputStream(file);

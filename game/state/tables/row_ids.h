@@ -55,7 +55,7 @@ struct RowIds {
                          CHIP_DRAPER = 119, CHIP_ADORNMENT = 120, CHIP_BLACKSMITH = 121,
                          CHIP_BOOKS = 122, CHIP_TAIKO = 127, CHIP_FIREWORKS = 128, CHIP_GATE = 150;
 
-    // Materials. The end is that of the loops: they leave out gold
+    // Materials. ITEM_MATERIAL_END ends loops over the first three: they leave out gold
     static constexpr int ITEM_FOOD = 0, ITEM_WOOD = 1, ITEM_IRON = 2, ITEM_GOLD = 3,
                          ITEM_MATERIAL_END = 3;
 

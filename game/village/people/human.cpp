@@ -17,7 +17,7 @@ constexpr int HOMELESS_POWER = 20;
 constexpr int CARRY_MAX = 6;  // without the skill
 constexpr float SLOPE_SLOWDOWN = 1.5f;
 
-/// The save always holds an id that nobody has.
+/// SAVEI_HUMAN_COUNT is always an id that nobody has.
 int TakeNextId(AppData& game) {
     int& next = game.save_->ints[AppData::SAVEI_HUMAN_COUNT];
     const int id = next;

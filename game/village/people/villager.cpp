@@ -281,7 +281,7 @@ void Human::ReturnHome(bool fukidashi) {
     }
     SetQueue(*this, QUEUETYPE_HOME, *house_);
     if (wasHomeless && !apdat_.CheckAlreadyEvent(AppData::EVENT_FIRST_HOUSE)) {
-        ++apdat_.eventNum_[AppData::EVENT_FIRST_HOUSE];  // now, lest the next one tell it too
+        ++apdat_.eventNum_[AppData::EVENT_FIRST_HOUSE];  // counted at once, or the next one would tell it again
         script_.AddCommandEvent(AppData::EVENT_FIRST_HOUSE);
     }
 }

@@ -12,7 +12,7 @@ public:
     CorpsAction(const CorpsAction&) = delete;
     CorpsAction& operator=(const CorpsAction&) = delete;
 
-    /// Before the cameras glide in the first turn: may have that side's show more.
+    /// Before the cameras start in the first turn: may move that side's target back, so that more is seen.
     virtual void WidenView(int /*side*/) {}
     /// Gives the orders of a step and leads the cameras. False: the action is over.
     virtual bool Step(int frame) = 0;
