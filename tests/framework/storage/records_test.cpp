@@ -3,6 +3,7 @@
 #include <signal.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <random>
 #include <thread>
 
@@ -125,7 +126,8 @@ TEST(RecordStore, SurvivesBeingKilledAtAnyMoment) {
         Bytes read = RecordStore::ReadRecord(0, 1);
         ASSERT_TRUE(read == payloads[0] || read == payloads[1]) << "run " << run;
         seen.insert(read[0]);
-        if (seen.size() < 2) longest += 1'000;  // on a busy machine none gets far in that time
+        // On a busy machine none gets far in that time.
+        if (seen.size() < 2) longest = std::min(longest * 5 / 4, 1'000'000u);
     }
     EXPECT_EQ(seen.size(), 2u);  // the children did write,
     // and some were killed in the middle of it.
