@@ -29,6 +29,9 @@ bool IsDrawable(const Image* image) {
     return image != nullptr;
 }
 
+// Neither turned nor mirrored.
+bool IsUpright(const Matrix& m) { return m[0] > 0 && m[1] == 0 && m[3] == 0 && m[4] > 0; }
+
 float LogicalSize(int standard, int size) {
     return static_cast<float>(standard > 0 ? standard : size);
 }
@@ -189,7 +192,7 @@ void Graphics::DrawBitmap(Image& image, Piece piece) {
 void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF& uv, int queue) {
     const float e = imageExpand_, x = piece.dx - e / 2, y = piece.dy - e / 2;
     const float width = piece.width + e, height = piece.height + e;
-    if (IsRenderGUIMode() && mode_.IsReplace() && !renderForceMaterial_ && localMatrices_.empty() &&
+    if (IsRenderGUIMode() && mode_.IsReplace() && !renderForceMaterial_ && IsUpright(screenMatrix_) &&
         (blend_.mode == BLEND_NONE || blend_.mode == BLEND_GRAYSCALE) && !useFigureClip_ &&
         !setFigureClip_) {
         UpdateGUIGroup();
