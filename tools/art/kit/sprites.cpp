@@ -92,7 +92,7 @@ void SpriteSet::Show(int from, int to, const std::vector<Canvas>& looks, int ox,
          .blend = blend});
 }
 
-// Rows of pictures, the highest first, on a sheet about as wide as it is high.
+// Each picture, the highest first, as far up as it fits on a sheet about as wide as it is high.
 void SpriteSet::Pack(int sheet) {
     std::vector<Picture*> order;
     int area = 0, widest = 0;
@@ -107,15 +107,20 @@ void SpriteSet::Pack(int sheet) {
     });
     int width = 128;
     while (width < widest || width * width < area) width *= 2;
-    int x = 0, y = 0, row = 0;
+    std::vector<int> used(size_t(width), 0);  // rows of each column
     for (Picture* p : order) {
         const Canvas& c = p->looks[0];
-        if (x + c.w > width) x = 0, y += row, row = 0;
-        p->x = x, p->y = y, x += c.w, row = std::max(row, c.h);
+        p->y = INT_MAX;
+        for (auto left = used.begin(); left + c.w <= used.end(); ++left) {
+            const int y = *std::max_element(left, left + c.w);
+            if (y < p->y) p->x = int(left - used.begin()), p->y = y;
+        }
+        std::fill_n(used.begin() + p->x, c.w, p->y + c.h);
     }
-    if (y + row > LARGEST) throw std::runtime_error("more pictures than an image can hold");
+    const int height = *std::max_element(used.begin(), used.end());
+    if (height > LARGEST) throw std::runtime_error("more pictures than an image can hold");
     for (int s = 0; s < seasons_; s++) {
-        Canvas image(width, y + row);
+        Canvas image(width, height);
         for (const Picture* p : order) image.Draw(p->looks[size_t(s)], p->x, p->y);
         Image(seasons_ > 1 ? Pair(sheet, '_', s) : std::to_string(sheet), image);
     }

@@ -42,9 +42,12 @@ Canvas SmallScreen(int frame) {
 const SetPart FRAMEWORK{
     "tovanlib", [](SpriteSet& s) {
         s.Still(0, "BUTTON_LANGUAGE", Globe(), 32, 32);
+        s.Moving(3, "BALLOON", 10, BalloonPiece);
+        s.Still(6, "Mascot", Doubled(LoadFigure(0)), 16, 48);
+
+        s.Sheet(1);  // seldom seen
         s.Still(1, "CONNECTING_BG", WheelPlate(), 60, 60);
         s.Still(2, "CONNECTING_ANIM", Wheel(), 56, 56);
-        s.Moving(3, "BALLOON", 10, BalloonPiece);
 
         s.Start(4,
                 "Window");  // frame 0: nine pieces and the title bar; 1 and 2: buttons; 3: a plate
@@ -67,8 +70,6 @@ const SetPart FRAMEWORK{
         }
         s.Layer();
         for (int f = 0; f < 2; f++) s.Show(f, f, SmallScreen(f), 0, 0);
-
-        s.Still(6, "Mascot", Doubled(LoadFigure(0)), 16, 48);
 
         s.Still(8, "ButtonMigration", Badge("scroll"), 32, 32);
         s.Moving(9, "DataTransfer", 2, [](int f) { return Transfer(f); });
