@@ -90,23 +90,25 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
 }
 
 void ResourceSets::GatherVillagePictures() {
-    constexpr int WIDTH = 2048, HEIGHT = 2048;
+    constexpr int WIDTH = 2048, HEIGHT = 1024;
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (atlases.GetAtlas(VILLAGE_PAGE)) return;
     std::vector<Image*> images;
-    auto take = [&](const ResourceManager& set) {
-        for (const Ref<Image>& image : set.img) {
-            if (!image) continue;
-            image->ReserveImageAtlas(VILLAGE_PAGE);
-            images.push_back(image.Get());
-        }
+    auto take = [&](Image* image) {
+        if (!image) return;
+        image->ReserveImageAtlas(VILLAGE_PAGE);
+        images.push_back(image);
+    };
+    auto takeAll = [&](const ResourceManager& set) {
+        for (const Ref<Image>& image : set.img) take(image.Get());
     };
     for (const Ref<ResourceManager>& set :
          {resCom_, resGame_, resChip_[GameConstants::CHIPTYPE_CHIP], resBody_, resHead_, resGadget_,
           resEquipAction_[ResourceIds::RESEQUIP_HELM]})
-        take(*set);
-    for (const Ref<ResourceManager>& set : resEquipNormal_) take(*set);
-    take(Tovanlib::resource());
+        takeAll(*set);
+    for (const Ref<ResourceManager>& set : resEquipNormal_) takeAll(*set);
+    if (const Ref<Seb> balloon = Tovanlib::GetSeb(Tovanlib::BALLOON))
+        take(balloon->GetImage(balloon->img(), balloon->GetSprite(0, 0).TexId));
     atlases.CreateImageAtlas(VILLAGE_PAGE, WIDTH, HEIGHT, Image::Format::ARGB32,
                              Image::Filter::Default);
     atlases.ImageToAtlas(VILLAGE_PAGE, 1, -1, images);

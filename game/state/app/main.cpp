@@ -3,6 +3,7 @@
 #include "framework/core/config.h"
 #include "framework/core/exceptions.h"
 #include "framework/core/log.h"
+#include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/container/application_manager.h"
@@ -23,6 +24,8 @@ void Main::OnConfigure() {
 }
 
 void Main::OnCreate() {
+    constexpr int HALF_A_MINUTE = 600;
+    Image::SetSourceImageValidateFrames(HALF_A_MINUTE);  // then pictures that nobody shows are let go
     AppPlugin::Init(Language::Get(), Config::PRINT);
     SetViewport(240, 280);
     const AppData& game = *AppData::GetInstance();
