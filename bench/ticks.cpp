@@ -17,11 +17,17 @@ void Ticks(benchmark::State& state) {
     village.RunTo(ticks);
     const int& newest = village.Save(AppData::SAVEI_HUMAN_COUNT);
     const int64_t before = allocations(), peopleBefore = newest;
-    for (auto _ : state) village.RunTo(++ticks);
+    int asking = 0;  // ticks that asked for memory
+    for (auto _ : state) {
+        const int64_t asked = allocations();
+        village.RunTo(++ticks);
+        asking += allocations() > asked;
+    }
     const auto perTick = [](int64_t count) {
         return benchmark::Counter(static_cast<double>(count), benchmark::Counter::kAvgIterations);
     };
     state.counters["allocations"] = perTick(allocations() - before);
+    state.counters["asking"] = perTick(asking);
     state.counters["arrivals"] = perTick(newest - peopleBefore);
     state.SetItemsProcessed(state.iterations());
     state.counters["people"] = village.game.allHumans_.Size();

@@ -247,11 +247,12 @@ static_assert(std::size(READ_ORDER) == std::size(WRITE_ORDER));
 }  // namespace
 
 void WriteBlocks(AppData& game, Property& record) {
+    OutputStream os;  // one for all: it grows but once
     for (const auto& [block, saveLine] : WRITE_ORDER) {
         game.saveLine_ = saveLine;
-        OutputStream os;
+        const int begin = os.Size();
         block.write(game, os);
-        record.bins[block.slot] = std::move(os).ToByteArray();
+        record.bins[block.slot] = os.ToByteArray(begin, os.Size() - begin);
     }
 }
 
