@@ -28,7 +28,8 @@ Screen Trades() {
                     if (p.picture < 0 || frame < p.from || frame > p.to) continue;
                     const Canvas& c = set.Look(p, season);
                     const Sprite part{c, c, p.box.ox, p.box.oy};
-                    p.blend.empty() ? s.Draw(part, x, y) : s.Shadow(part, x, y);
+                    if (p.blend.empty()) s.Draw(part, x, y);
+                    else if (c.Swapped("S.") == Canvas(c.w, c.h)) s.Shadow(part, x, y);
                 }
         }
         all.Paste(s, 0, top), top += PANEL;

@@ -32,7 +32,7 @@ Sprite Warehouse(Make k) {
         {2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
     TileRidge(m, 2, 28, 15, 29);
     m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "chest", 30, -8, 'i');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "crates", 30, -8, 'i');
 }
 
 Sprite Shop(Make k) {
@@ -116,7 +116,7 @@ Sprite Tilled() {
 }
 
 Sprite CropField(int frame, Season now) {
-    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I{i}E~D~C]F~"};
+    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I{iIE~C]F~"};
     static const Canvas crop[] = {
         Pixels("E.E\n.C."), Pixels("E...E\nDE.EC\n.CEC."), Pixels(".E.F.\nEDEDE\nCDCDC\n.BgB."),
         Pixels(".F.E.E.\nFEEDEDD\n.EDDDC.\nDCDCCCB\n.BgggB.\n..ggf..\n..gfe..")};  // radishes

@@ -60,7 +60,7 @@ Sprite Inn(Make k) {
             On(On(rail, 4, 0, 8, 4, bedding(WATER)), 15, 0, 8, 4, bedding(GOLD)), rail);
     m.Hip({2, 2, 28, 28, 27, .5, 2, Tiles(plum), TileEdge(plum), nullptr});
     for (double x : {4., 24.}) m.Stamp(Prop("lantern.white"), {x, 31, 3});
-    return Signed(Finish(m, k, 60, 68, 0, 38), "moon", 30, -7, 'S');
+    return Signed(Finish(m, k, 60, 68, 0, 38), "bed", 30, -7, 'S');
 }
 
 // A counter under a long red curtain, its gable to the road.
@@ -81,7 +81,7 @@ Sprite Souvenirs(Make k) {
     m.Walls(4, 4, 26, 26, 0, 14, Shelves(GOLD), Shelves(BLOSSOM));
     m.Hip({1, 1, 29, 29, 14, 1, 3, cloth, cloth, nullptr});
     m.Stamp(Prop("daruma"), {27, 31, 0}), m.Stamp(Prop("pinwheel"), {5, 32, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "mask", 30, -5, 'T');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "gift", 30, -5, 'T');
 }
 
 // Dark and crooked, with a wing that was added later.
@@ -147,7 +147,7 @@ Sprite Blacksmith(Make k) {
     m.Box(x - 4, y - 5, x + 4, y + 4, 0, 17, On(clay, 2, 1, 4, 5, hearth), Plain("hxXXY0", 3));
     m.Box(x - 3, y - 3, x + 3, y + 3, 17, 24, clay, Plain("hxXXY0", 3));
     m.Box(x - 2, y - 2, x + 2, y + 2, 24, 30, clay, glow);
-    return Signed(Finish(m, k, 60, 62, 0, 32), "anvil", k.turned ? 37 : 23, -3, '2');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "sword", k.turned ? 37 : 23, -3, 'x');
 }
 
 // Tall and narrow, all shelves.
@@ -160,7 +160,7 @@ Sprite Bookshop(Make k) {
               Plain(WOOD, 5)});
     Awning(m, 4, 26, 23, 10, Stripes(teal, PAPER));
     m.Stamp(Prop("scrolls"), {25, 30, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "book", 30, -7, 'N');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "book", 30, -7, 'S');
 }
 
 }  // namespace art
