@@ -16,9 +16,9 @@ namespace {
 constexpr char AS_TYPED[] = "\b";  // a name that ends so is never translated
 constexpr int32_t BLUE = AppData::COLOR_FONT_LIGHTBLUE, DARK = AppData::COLOR_FONT_BLACK;
 
-void AddRowTouch(Graphics& g, const Box& box, int row, int flag) {
+void AddRowTouch(Graphics& g, const Box& box, int row, TouchOption* option) {
     GameView::AddTouch(g, GameView::ID_DLGCMD, box[0], box[1], box[2], box[3],
-                       GameView::VALUE_SELECT | row, TouchOption::Create(flag));
+                       GameView::VALUE_SELECT | row, option);
 }
 
 }  // namespace
@@ -111,23 +111,29 @@ void NewGameWindow::Paint(Graphics& g) {
     PaintName(g, ROW_VILLAGE, LF("10,,+1", g, villageName_, AppData::AREA_NAME_WIDTH), villageName_,
               right, top + 10);
     g.DrawString(small, "家の苗字", left, top + 30, Graphics::TEXT_ANCHOR, BLUE);
-    g.DrawString(small, "家", right, top + 30, Graphics::ANCHOR_RIGHT, DARK);
+    const bool hasSuffix = !StringUtil::Trim(LT("家")).empty();
+    if (hasSuffix) g.DrawString(small, "家", right, top + 30, Graphics::ANCHOR_RIGHT, DARK);
+    const int suffix = hasSuffix ? std::max(22, g.StringWidth(small, "家") + 4) : 0;
     PaintName(g, ROW_FAMILY, LF("10,,+1", g, familyName_, AppData::FAMILY_NAME_WIDTH - 5),
-              familyName_, right - std::max(22, g.StringWidth(small, "家") + 4), top + 30);
+              familyName_, right - suffix, top + 30);
     if (source_ != -1) PaintVillager(g, wnd);
 
     g.SetColor(DARK);
     const Box start = DrawCommand(g, "ｹﾞｰﾑをｽﾀｰﾄする", 120, GetBoxFooterY(wnd[WNDRET_BOX_BOTTOM]),
                                   Graphics::ANCHOR_CENTER, IsOnStart(), IsOnStart());
-    AddRowTouch(g, start, GetRowCount() - 1, TouchOption::FLAG_MIN_PRIORITY);
+    AddRowTouch(g, start, GetRowCount() - 1, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
+/// A tap on the label in front of it counts as well.
 void NewGameWindow::PaintName(Graphics& g, int row, const TextFormat& format,
                               const std::string& name, int right, int y) {
+    constexpr int LABEL_WIDTH = 160, BESIDE = 31, ABOVE = 18;
     g.SetColor(DARK);
     const bool active = select_ == row;
-    AddRowTouch(g, DrawCommand(format, g, name, right, y, Graphics::ANCHOR_RIGHT, active, active),
-                row, TouchOption::FLAG_TOUCH_F_RECT);
+    const Box box = DrawCommand(format, g, name, right, y, Graphics::ANCHOR_RIGHT, active, active);
+    AddRowTouch(g, box, row,
+                TouchOption::Create(TouchOption::FLAG_TOUCH_F_RECT)
+                    ->Margin(LABEL_WIDTH, BESIDE, ABOVE, ABOVE));
 }
 
 void NewGameWindow::PaintVillager(Graphics& g, const Window& wnd) {

@@ -45,14 +45,16 @@ private:
         for (const Column& column : COLUMNS) DrawColumn(g, box, column);
     }
 
-    /// The total counts what was booked in categories that don't show this column, too.
+    /// A category that never shows this column does so when something was booked there, or the total wouldn't add up:
+    /// money from chests and trees counts as the buildings'.
     void DrawColumn(Graphics& g, const Inside& box, const Column& column) const {
         const Array<int64_t>& amounts = apdat_->recordReports_[page_][column.type];
         const Pen pen(g, column.color, Pen::SMALL);
         const int x = box.left + column.right;
         pen.In(Pen::LABEL).Right(column.head, x, box.Header());
         for (int category = 0; category < AppData::REPORT_END; ++category) {
-            if (!Check(AppData::REPORTFLAGS[category], column.flag)) continue;
+            if (amounts[category] == 0 && !Check(AppData::REPORTFLAGS[category], column.flag))
+                continue;
             pen.Right(YEN(amounts[category]), x, RowY(box, category));
         }
         pen.Right(YEN(AppData::Sum(amounts)), x, box.Footer());

@@ -138,11 +138,16 @@ private:
             if (i == shown) g.FillRect(center - width / 2, y - 1, width, 14, LIT);
             Pen(g, locked ? Pen::ABSENT : Pen::VALUE)
                 .Center(setting.choices.at(i).name, center, y, width - 2);
-            if (locked) continue;
-            AddZone(g, GameView::ID_KEYDOWN, i == 0 ? box.left + NAME_END : x0 - 2,
-                    i == setting.count - 1 ? x0 + 238 : x1 + 2, y,
-                    Tv(setting.valueType, GetValue(setting, i)),
-                    TouchOption::Create()->ExtendValues(GameView::VALUE_SELECT | row));
+            const int from = i == 0 ? box.left + NAME_END : x0 - 2;
+            const int to = i == setting.count - 1 ? x0 + 238 : x1 + 2;
+            const int select = GameView::VALUE_SELECT | row;
+            if (locked) {  // its help tells why
+                AddZone(g, GameView::ID_KEYDOWN, from, to, y, select);
+            } else {
+                AddZone(g, GameView::ID_KEYDOWN, from, to, y,
+                        Tv(setting.valueType, GetValue(setting, i)),
+                        TouchOption::Create()->ExtendValues(select));
+            }
         }
         ResourceManager& common = *apdat_->resCom_;
         common.DrawSeb(g, box.left + 68 - GetSwing(), y + 4, AppData::RESCOM_SEB_BARW, 3);

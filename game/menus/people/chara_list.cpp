@@ -165,7 +165,8 @@ private:
     }
 
     void DrawBust(const Character& chara, int y, bool marked) {
-        const ClipScope clip(g_, 0, y - 3, 240, 240);
+        constexpr int BUST_HEIGHT = ROW_STEP - 1;  // a line of the box stays between two
+        const ClipScope clip(g_, 0, y - 3, 240, BUST_HEIGHT);
         DrawHuman(g_, left_ + (marked ? 22 : 17), y + 13, AppData::RESBODY_BUSTUP, 1, chara.id_);
         if (marked) common_.DrawSeb(g_, left_ + 4, y, AppData::RESCOM_SEB_JOIN, 0);
     }
