@@ -104,8 +104,7 @@ bool Fits(const ChipModel& model, int xi, int yi) {
     return false;
 }
 
-}  // namespace
-
+/// What the buildings around would gain from the model there, about as the game counts it.
 int GainAround(const ChipModel& model, const CellRect& footprint) {
     int gain = 0;
     Buildings met;
@@ -120,6 +119,8 @@ int GainAround(const ChipModel& model, const CellRect& footprint) {
     });
     return gain;
 }
+
+}  // namespace
 
 // ---- What he wants
 

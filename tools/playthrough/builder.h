@@ -10,9 +10,6 @@
 
 namespace vadrin::playthrough {
 
-/// What the buildings around would gain from the model there, about as the game counts it.
-int GainAround(const ChipModel& model, const CellRect& footprint);
-
 class Builder {
 public:
     Builder(Console& console, const Temper& temper)

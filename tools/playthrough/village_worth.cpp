@@ -12,7 +12,6 @@
 #include "game/village/map.h"
 #include "game/village/people/human.h"
 #include "tools/playthrough/apart.h"
-#include "tools/playthrough/builder.h"
 #include "tools/playthrough/chronicle.h"
 
 namespace vadrin::playthrough {
@@ -23,15 +22,17 @@ namespace fs = std::filesystem;
 
 constexpr std::array YEARS{5, 8, 12};
 constexpr int MONTHS = 24, WEEKS_A_MONTH = 4;
-constexpr int STOREHOUSE = 20, GREAT_WORKSHOP = 110, PORTERS = 113;  // models
+constexpr int CHANGES = 24;  // or more than there are
+constexpr int FLOWER_BED = 43, STOREHOUSE = 20, TEA_FIELD = 104, GREAT_WORKSHOP = 110,
+              PORTERS = 113;  // models
 
 Map& TheMap() { return *Game().map_; }
+Place PlaceOf(const Building& building) { return {building.mapchip_->xi_, building.mapchip_->yi_}; }
 
 /// One change to a village. False: there is nothing to change.
 struct Change {
     std::string name;
     std::function<bool()> make;
-    int model = -1;  // of what is added
 };
 
 template <class Test>
@@ -49,20 +50,6 @@ bool Remove(Test test) {
 
 bool RemoveType(int type) {
     return Remove([type](const MapChip& cell) { return cell.GetModelType() == type; });
-}
-
-/// In place of the ornament whose neighbors would gain most from it.
-bool Add(const ChipModel& model) {
-    Ptr<Building> best;
-    int most = 0;
-    for (const Ptr<Building> ornament : TheMap().modelTypeTable_[ChipModel::TYPE_INTERIOR]) {
-        const CellRect site = ornament->GetFootprint();
-        const int gain = GainAround(model, site) - GainAround(*ornament->model_, site);
-        if (gain > most) best = ornament, most = gain;
-    }
-    if (!best) return false;
-    TheMap().Build(model.id_, best->mapchip_->xi_, best->mapchip_->yi_, true);
-    return true;
 }
 
 bool Close(const ChipModel& shop) {
@@ -84,11 +71,6 @@ std::vector<Change> ListChanges() {
         {"no ornaments", [] { return RemoveType(ChipModel::TYPE_INTERIOR); }},
         {"no sales at the door", CloseDoors},
     };
-    for (const int id : {STOREHOUSE, PORTERS, GREAT_WORKSHOP}) {
-        const ChipModel& model = *Game().chipModels_[id];
-        changes.push_back(
-            {"one more " + Language::LT(model.name_), [&model] { return Add(model); }, id});
-    }
     for (const ChipModel& model : Game().chipModels_) {
         if (model.type_ == ChipModel::TYPE_SHOP)
             changes.push_back(
@@ -105,13 +87,11 @@ struct Result {
     std::string change;
 };
 
-bool Watch(Console& console, const Change& change, int seed, Result& result) {
+using Takings = std::map<Place, double>;  // of each shop, a month
+
+bool Watch(Console& console, const Change& change, int seed, Result& result, Takings& paid) {
     console.Continue(0);
     AppData::Randomize(seed + 1);
-    if (change.model != -1) {
-        const ChipModel& model = *Game().chipModels_[change.model];
-        result.price = model.price_, result.upkeep = model.upkeep_;
-    }
     if (!change.make()) return false;
 
     std::set<int> visitors;
@@ -129,6 +109,8 @@ bool Watch(Console& console, const Change& change, int seed, Result& result) {
             if (shop->saleItem_ == -1) continue;
             ++shops;
             empty += shop->GetStockTotal() == 0;
+            paid[PlaceOf(*shop)] +=
+                (shop->lastMonthProfit_ + shop->model_->upkeep_) / double{MONTHS};
         }
     }
     result.takings = static_cast<int>(takings / MONTHS);
@@ -137,8 +119,62 @@ bool Watch(Console& console, const Change& change, int seed, Result& result) {
     return true;
 }
 
+// ---- What the first of a kind brings
+
+/// What a guest pays there, if the shelves are full.
+double GetUsualPurchase(const Building& shop) {
+    return shop.GetPurchaseNum() / 100.0 * shop.GetCharge() +
+           shop.GetSpec(ChipModel::SPEC_VALUE) / 5.0;
+}
+
+/// What the same guests would pay with the neighbors that the shops have now.
+double Reckon(const Takings& paid, const Takings& usual) {
+    double sum = 0;
+    for (const Ptr<Building> shop : TheMap().modelTypeTable_[ChipModel::TYPE_SHOP]) {
+        if (shop->saleItem_ == -1) continue;
+        shop->UpdateEffectValue(false);
+        const Place place = PlaceOf(*shop);
+        sum += paid.at(place) * GetUsualPurchase(*shop) / usual.at(place);
+    }
+    return sum;
+}
+
+/// In place of the ornament where it pays best, with flowers where others of its kind stood. Reckoned, because a
+/// village's takings vary by more than that from run to run.
+double ReckonFirst(const ChipModel& model, const Takings& paid) {
+    const auto placesOf = [](const Buildings& buildings) {
+        std::vector<Place> places;
+        for (const Ptr<Building> each : buildings) places.push_back(PlaceOf(*each));
+        return places;
+    };
+    const auto replace = [](Place site, int id) { TheMap().Build(id, site[0], site[1], true); };
+
+    Takings usual;
+    for (const Ptr<Building> shop : TheMap().modelTypeTable_[ChipModel::TYPE_SHOP])
+        usual[PlaceOf(*shop)] = GetUsualPurchase(*shop);
+    const std::vector<Place> others = placesOf(TheMap().modelTable_[model.id_]);
+    for (const Place site : others) replace(site, FLOWER_BED);
+    const double without = Reckon(paid, usual);
+    double best = without;
+    for (const Place site : placesOf(TheMap().modelTypeTable_[ChipModel::TYPE_INTERIOR])) {
+        const int ornament = TheMap().GetCell(site[0], site[1])->GetModelId();
+        replace(site, model.id_);
+        best = std::max(best, Reckon(paid, usual));
+        replace(site, ornament);
+    }
+    for (const Place site : others) replace(site, model.id_);
+    return best - without;
+}
+
+// ---- All of it
+
+void Print(std::ostream& out, const Result& r) {
+    out << r.year << " " << r.order << " " << r.takings << " " << r.visits << " " << r.emptyPercent
+        << " " << r.price << " " << r.upkeep << " " << r.change << "\n";
+}
+
 /// The village after one year with one change, as often as there are seeds; a line for each.
-void Try(std::ostream& out, host::Options machine, int year, size_t order, int seeds) {
+void Try(std::ostream& out, host::Options machine, int year, int order, int seeds) {
     const fs::path saves = machine.data / ("year-" + std::to_string(year));
     machine.data /= "worth-" + std::to_string(getpid());
     machine.log = machine.data / "log.txt";
@@ -146,13 +182,22 @@ void Try(std::ostream& out, host::Options machine, int year, size_t order, int s
     {
         Console console(machine);
         const std::vector<Change> changes = ListChanges();
-        for (int seed = 0; order < changes.size() && seed < seeds; ++seed) {
-            const Change& change = changes[order];
-            Result r;
-            if (!Watch(console, change, seed, r)) break;
-            out << year << " " << order << " " << r.takings << " " << r.visits << " "
-                << r.emptyPercent << " " << r.price << " " << r.upkeep << " " << change.name
-                << "\n";
+        for (int seed = 0; order < std::ssize(changes) && seed < seeds; ++seed) {
+            const Change& change = changes[static_cast<size_t>(order)];
+            Result r{.year = year, .order = order, .change = change.name};
+            Takings paid;
+            if (!Watch(console, change, seed, r, paid)) break;
+            Print(out, r);
+            if (order != 0) continue;
+            const int takings = r.takings;
+            for (const int id : {STOREHOUSE, TEA_FIELD, PORTERS, GREAT_WORKSHOP}) {
+                const ChipModel& model = *Game().chipModels_[id];
+                r.order = CHANGES + id;
+                r.takings = takings + static_cast<int>(std::lround(ReckonFirst(model, paid)));
+                r.price = model.price_, r.upkeep = model.upkeep_;
+                r.change = "the first " + Language::LT(model.name_);
+                Print(out, r);
+            }
         }
     }
     fs::remove_all(machine.data);
@@ -161,10 +206,9 @@ void Try(std::ostream& out, host::Options machine, int year, size_t order, int s
 using Results = std::map<std::pair<int, int>, Result>;  // by year and order
 
 Results TryAll(const host::Options& machine, int seeds) {
-    constexpr size_t CHANGES = 24;  // or more than there are
     std::vector<Task> tasks;
     for (const int year : YEARS) {
-        for (size_t order = 0; order < CHANGES; ++order)
+        for (int order = 0; order < CHANGES; ++order)
             tasks.emplace_back([&machine, year, order, seeds](std::ostream& out) {
                 Try(out, machine, year, order, seeds);
             });
