@@ -74,27 +74,30 @@ Sprite WoodcutterYard() {
     return s;
 }
 
-// Stakes, and a slack rope to each connected side: 1 upper right, 2 lower right, 4 lower left, 8 upper left.
+// A slack rope to each connected side: 1 upper right, 2 lower right, 4 lower left, 8 upper left. It ends at a stake on the
+// cell's edge, for the next cell may lie in the mist; where the fence turns, one more stands in the middle.
 // Where two closed lands meet, two fences run side by side: no rope leads across, or they would look like a net.
 Sprite Fence(int sides, bool snow) {
     constexpr int ALONG = 1 | 4, ACROSS = 2 | 8;
     if (std::popcount(unsigned(sides)) == 3) sides = (sides & ALONG) == ALONG ? ALONG : ACROSS;
-    Model m;
-    m.Box(14, 14, 16, 16, 0, 9, Plain(WOOD, 3), Plain(WOOD, 5));
-    Sprite s = m.Render(60, 40, 0, 10, {.reach = .4, .snow = snow});
-    for (int side = 0; side < 4; side++) {
+    const bool turns = sides != ALONG && sides != ACROSS;
+    const Canvas stake =
+        Pixels(snow ? "a~~a\na[]a\naljh\nakjh\nakjh\nakjh\nakjh\nakih\naiih\n.hh."
+                    : ".hh.\nhmlh\nhljh\nhkjh\nhkjh\nhkjh\nhkjh\nhkih\nhiih\n.hh.");
+    Sprite s{Canvas(60, 40), Canvas(60, 40), 0, 10};
+    for (int side : {0, 3, 1, 2}) {  // from the back to the front
         if (!(sides >> side & 1)) continue;
         const int dx = side < 2 ? 1 : -1, dy = side == 0 || side == 3 ? -1 : 1;
-        for (int t = 2; t <= 15; t++) {
-            const int x = (dx > 0 ? 30 : 29) + dx * t, sag = t > 4 ? (t > 10 ? 2 : 1) : 0;
+        const int x0 = dx > 0 ? 43 : 13, foot = dy > 0 ? 34 : 19;
+        if (dy < 0) s.pic.Draw(stake, x0, foot - stake.h);
+        for (int t = 0; t <= 13; t++) {
+            const int x = (dx > 0 ? 30 : 29) + dx * t, sag = turns || t > 9 ? 0 : t > 4 ? 1 : 2;
             const int y = 18 + (dy * t + (dy < 0)) / 2 + sag;
             s.pic.Set(x, y, snow ? '~' : t % 4 == 0 ? 'o' : 'q'), s.pic.Set(x, y + 1, 'n');
         }
-        // Of a corner's four ropes two lead into another land, which the mist may hide: each ends at a stake
-        if (sides == (ALONG | ACROSS))
-            s.pic.Draw(Pixels("hhhh\nhlkh\nhkjh\nhkjh\nhkjh\nhjih\n.hh."), dx > 0 ? 43 : 13,
-                       dy > 0 ? 23 : 8);
+        if (dy > 0) s.pic.Draw(stake, x0, foot - stake.h);
     }
+    if (turns) s.pic.Draw(stake, 28, 26 - stake.h);
     return s;
 }
 
