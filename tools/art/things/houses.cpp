@@ -95,7 +95,7 @@ Sprite Brewery(Make k) {
     SmokeVent(m, k, lees);
     m.Stamp(Prop("tub"), {22, 30, 0}), m.Stamp(Prop("barrel"), {30, 22, 0});
     m.Stamp(Prop("barrel"), {30, 13, 0});
-    return Signed(Finish(m, k, 60, 64, 0, 34), "barrel", 22, -2, 'i');
+    return Signed(Finish(m, k, 60, 64, 0, 34), "barrel", 26, -8, 'i');
 }
 
 // The workshop with a storey more and a wheel that drives it.
@@ -161,7 +161,7 @@ Sprite Workshop(Make k) {
     SmokeVent(m, k, WORK);
     m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return Branded(Finish(m, k, 60, 62, 0, 32), "saw", 20, -2);
+    return Branded(Finish(m, k, 60, 62, 0, 32), "saw", 20, 3);
 }
 
 Sprite TeaField(int frame, Season now) {
