@@ -10,6 +10,7 @@
 #include "game/startup/support/sp_form.h"
 #include "game/startup/title_form.h"
 #include "game/state/app/screens.h"
+#include "game/state/app_data.h"
 #include "game/surface/surface_manager.h"
 #include "game/war_screen/action_form.h"
 

@@ -1,5 +1,7 @@
 #include "game/war/actions/melee.h"
 
+#include <cmath>
+
 #include "game/war/actions/orders.h"
 
 namespace vadrin::battle {
