@@ -97,6 +97,23 @@ protected:
         ASSERT_EQ(TakeModes(), Texts{"start"});
     }
 
+    /// System save and game, as A has sent them.
+    std::pair<std::string, std::string> Unpack() const {
+        wire::Reader blocks(payload);
+        std::string system = *blocks.Block();
+        return {std::move(system), *blocks.Block()};
+    }
+    static std::string WithBlock(const std::string& save, int slot, const Bytes& block) {
+        Property changed;
+        changed.Load({save.begin(), save.end()});
+        changed.bins[slot] = block;
+        const Bytes bytes = changed.ToByteArray();
+        return {bytes.begin(), bytes.end()};
+    }
+    static std::string Unplayable(const std::string& game) {
+        return WithBlock(game, SaveSlots::SAVEB_HUMANS, {0, 0, 0, 9});
+    }
+
     std::string payload;
     int state = -1;
     SubstituteServer server;
@@ -145,18 +162,13 @@ TEST_F(Moving, TheVillageGoesOnOnTheOtherDeviceAndTheOldOneStaysLocked) {
 
 TEST_F(Moving, WhatIsUnfitIsNeitherWrittenNorCalledComplete) {
     SendFromA();
-    wire::Reader blocks(payload);
-    const std::string system = *blocks.Block(), game = *blocks.Block();
-    Property foreign;
-    foreign.Load({game.begin(), game.end()});
-    foreign.bins[SaveSlots::SAVEB_HUMANS] = Bytes{0, 0, 0, 9};
-    const Bytes unplayable = foreign.ToByteArray();
+    const auto [system, game] = Unpack();
     const auto two = [](const std::string& first, const std::string& second) {
         return Reply::Ok(wire::Block(first) + wire::Block(second));
     };
     const Reply unfit[] = {Reply::Ok(wire::Block(system)),
                            two(system, game.substr(0, game.size() / 2)),
-                           two(system, {unplayable.begin(), unplayable.end()}),
+                           two(system, Unplayable(game)),
                            two(system, system),
                            two(game, game),
                            {.body = "OK\n" + payload, .cut = true}};
@@ -183,14 +195,8 @@ TEST_F(Moving, WhatIsUnfitIsNeitherWrittenNorCalledComplete) {
 
 TEST_F(Moving, OnlyAGoodGameThatIsWantedReplacesAnythingAndThenOnlyTheFirstSlots) {
     SendFromA();
-    wire::Reader blocks(payload);
-    const std::string system = *blocks.Block(), game = *blocks.Block();
-    Property foreign;
-    foreign.Load({game.begin(), game.end()});
-    foreign.bins[SaveSlots::SAVEB_HUMANS] = Bytes{0, 0, 0, 9};
-    const Bytes bytes = foreign.ToByteArray();
-    const std::string unplayable(bytes.begin(), bytes.end());
-    server.Once("migration.php", Reply::Ok(wire::Block(system) + wire::Block(unplayable)));
+    const auto [system, game] = Unpack();
+    server.Once("migration.php", Reply::Ok(wire::Block(system) + wire::Block(Unplayable(game))));
     const std::string own = "24 do new\n26 do money 777\n27 do saveall\n28 do money 888\n" + MENU +
                             TO_RECEIVE + Type(44, CODE);
     const std::string yes = "44 answer 4\n", no = "44 answer 8\n";
@@ -221,13 +227,9 @@ TEST_F(Moving, OnlyAGoodGameThatIsWantedReplacesAnythingAndThenOnlyTheFirstSlots
 
 TEST_F(Moving, ASenderThatKnewFewerCharactersIsReceivedOverAVillage) {
     SendFromA();
-    wire::Reader blocks(payload);
-    const std::string system = *blocks.Block(), game = *blocks.Block();
-    Property older;
-    older.Load({system.begin(), system.end()});
-    older.bins[SaveSlots::SYSSAVEB_CHARAS] = Bytes(1);
-    const Bytes shorter = older.ToByteArray();
-    payload = wire::Block(std::string(shorter.begin(), shorter.end())) + wire::Block(game);
+    const auto [system, game] = Unpack();
+    payload =
+        wire::Block(WithBlock(system, SaveSlots::SYSSAVEB_CHARAS, Bytes(1))) + wire::Block(game);
 
     const ScenarioResult run = b.Play("24 do new\n" + MENU + TO_RECEIVE + Type(44, CODE) +
                                       "44 answer 4\n44 answer 1\n90 quit");

@@ -170,6 +170,12 @@ std::vector<std::string> Achievements(const AppData& game) {
         return std::vector<int>(values.begin(), values.end());
     };
     add("soldiers ", list(game.lordGeneral_->soldierAddition_), game.save_->lngs[A::SAVEL_MONEY]);
+    add("march ", game.warLord_, game.warMarchTime_, game.warMarchTimeMax_);
+    add("technology ", list(game.technology_));
+    for (const auto& term : game.recordReports_) {
+        for (const auto& amounts : term)
+            add("accounts ", std::vector<int64_t>(amounts.begin(), amounts.end()));
+    }
     for (const Character& c : game.characters_)
         add(c.name_, c.state_, c.level_, list(c.status_), c.skill_, list(c.equip_));
     for (const ItemData& item : game.itemData_)
@@ -205,6 +211,11 @@ TEST_F(SaveTest, NothingThatThePlayerHasAchievedIsLost) {
     for (const Ptr<Building> building : game.map_->buildings_) {
         for (int& stock : building->stock_) stock = ++number % 7;
     }
+    for (int& level : game.technology_) level = ++number % 4;
+    StartWar(First(game.lordData_, [](const LordData& lord) {
+        return lord.type_ == LordData::TYPE_DAIMYO && lord.state_ == LordData::STATE_FINDED;
+    }));
+    game.warMarchTime_ = game.warMarchTimeMax_ / 2;
     const std::vector<std::string> before = Achievements(game);
     game.SaveGame();
     game.LoadGame(0);

@@ -55,6 +55,7 @@ struct Round : testing::TestWithParam<Hand>, WarScreen {
 };
 
 TEST_P(Round, FromTheVillageToWarAndHome) {
+    const size_t silence = TestScreen().log().size();
     const int villagers = game.humans_[Human::TYPE_VILLAGER].Size();
     LordData& rival = *game.lordData_[MUGINO];
     SetStrength(*game.lordGeneral_, {80, 40, 0, 0});
@@ -78,6 +79,8 @@ TEST_P(Round, FromTheVillageToWarAndHome) {
     EXPECT_TRUE(form.GetBattle().IsSkipped());
     PlayUntil([&] { return !form.CanRetire(); });
     EXPECT_EQ(form.GetBattle().Result(), RESULT_VICTORY);
+    Frames(5);
+    EXPECT_NE(TestScreen().log().find("sound victory_jingle", silence), std::string::npos);
 
     PlayUntil([&] { return rival.state_ == LordData::STATE_COMPLETE && game.warLord_ == -1; });
     PlayUntil([&] { return screen->Active() && !screen->scene_; });

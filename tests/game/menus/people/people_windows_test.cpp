@@ -261,6 +261,7 @@ protected:
         const Ref<SubForm> floor = Show(OpenPeople(PeopleFor::STATUS));  // the village stands still
         std::mt19937 chance(5);
         int64_t spent = 0;
+        int takenOff = 0;
         for (int step = 0; step < steps; ++step) {
             Character& chara = Chara(people[static_cast<int>(chance() % 4)]);
             const auto window = MakeRef<EquipWindow>(chara, static_cast<int>(chance() % 4));
@@ -269,8 +270,11 @@ protected:
             for (auto moves = chance() % 20; moves > 0; --moves) Hit(*window, Canvas::KEY_DOWN);
             const ItemData& item = *window->GetChosen();
             const int price = item.price_;
+            const bool wears = chara.GetEquip(window->page_) == &item;
             Hit(*window, Canvas::KEY_SELECT);
             Advance();
+            ASSERT_FALSE(wears && chara.GetEquip(window->page_)) << "it doesn't come off";
+            takenOff += wears;
             if (Says(item.name_ + "を")) {
                 const bool yes = chance() % 3 != 0;
                 Top()->Pop(yes ? 0 : 1);
@@ -287,6 +291,7 @@ protected:
             }
         }
         EXPECT_GT(spent, 0);
+        EXPECT_GT(takenOff, 0);
         EXPECT_EQ(Item(MAMES_LEASH).buyNum_, mames);
     }
 
