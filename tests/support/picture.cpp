@@ -77,6 +77,11 @@ testing::AssertionResult looksLike(const Picture& actual, const host::Path& stor
         difference.pixels[i] = differs ? host::Pixel{255, 0, 0, 255} : host::Pixel{0, 0, 0, 255};
     }
     if (sameSize && !wrong) return testing::AssertionSuccess();
+    if (std::getenv("RENEW")) {
+        std::filesystem::create_directories((host::Path(SOURCE_FOLDER) / stored).parent_path());
+        actual.write(host::Path(SOURCE_FOLDER) / stored);
+        return testing::AssertionSuccess();
+    }
     actual.write(leftOver(stored, "actual"));
     if (expected.w) expected.write(leftOver(stored, "expected"));
     if (sameSize) difference.write(leftOver(stored, "difference"));

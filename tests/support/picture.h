@@ -16,6 +16,6 @@ struct Picture {
 
 // EXPECT_TRUE(looksLike(host.picture(), "tests/host/expected/texts.png")): every pixel must agree, up to
 // `tolerance` a channel. If not, the expected and the actual picture and their difference are left in
-// build/PRESET/pictures. To accept a change, copy the actual one over the stored one.
+// build/PRESET/pictures. A test program that runs with RENEW=1 stores the actual one instead.
 testing::AssertionResult looksLike(const Picture& actual, const host::Path& stored,
                                    int tolerance = 0);
