@@ -52,12 +52,12 @@ void Letter(Canvas& c, int x, int y, int w, int h) {
     for (const char* sign : {"o", "ka", "e", "ri"})
         p.Draw(maps[sign].pic.Swapped("#a"), w - 10, row), row += 9;
     for (int k = 0; k < 5; k++)  // thirty names
-        for (int i = 0; i < 5; i++) {
-            const int u = w - 17 - k * 5, v = 5 + i * 7;
-            if (u < 2) break;
+        for (int i = 0; i < 6; i++) {
+            const int u = w - 15 - k * 5, v = 4 + i * 5;
             p.Rect(u, v, 3, 1, 'd'), p.Rect(u + 1, v + 1, 1, 3, 'd'),
                 p.Rect(u + (i + k) % 3, v + 2 + (i * k) % 2, 2, 1, 'd');
         }
+    p.Rect(3, h - 5, w - 15, 1, 'd');  // and a line for one more
     p.Outline('a');
     Canvas rim(w + 2, h + 4);
     rim.Draw(p, 1, 1), rim.Outline('a');
