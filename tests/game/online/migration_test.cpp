@@ -211,12 +211,13 @@ TEST_F(Moving, OnlyAGoodGameThatIsWantedReplacesAnythingAndThenOnlyTheFirstSlots
         EXPECT_TRUE(Has(run.lines("box").at(0), told)) << run.log;
     EXPECT_TRUE(Has(Logged(run, "screen: ").at(0), "エラー")) << run.log;
     EXPECT_TRUE(Has(run.lines("dump").at(0), "money 888 ")) << run.log;
+    EXPECT_EQ(TakeModes(), Texts{"read"});  // under its lock the server wrote `before`
     EXPECT_TRUE(Records(b) == before);
 
     run = b.Play(own + no + "64 key Escape\n70 do dump\n71 quit");
     EXPECT_TRUE(Has(run.lines("dump").at(0), "money 888 ")) << run.log;
+    EXPECT_EQ(TakeModes(), Texts{"read"});
     EXPECT_TRUE(Records(b) == before);
-    EXPECT_EQ(TakeModes(), (Texts{"read", "read"}));
 
     b.Play(own + yes + "44 answer 1\n100 quit");
     EXPECT_EQ(TakeModes(), (Texts{"read", "complete"}));
