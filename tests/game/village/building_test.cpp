@@ -78,6 +78,7 @@ TEST_F(BuildingTest, StocksAndSpeeds) {
     field.SubStock(AppData::ITEM_FOOD, 5);
     EXPECT_EQ(field.GetStockTotal(), 0);
     EXPECT_EQ(field.frame_, 0);
+    Model(WORKSHOP).spec_ = {ChipModel::SPECEFF_PRODUCT, 10};
     EXPECT_EQ(Raise(WORKSHOP, 8, 8).GetProductSpeedRatio(80), 420);
     EXPECT_NE(Raise(TEA_HOUSE, 5, 5).saleItem_, -1);
 }
