@@ -228,9 +228,12 @@ TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
     Populate();
     std::set<int> untried{Human::STATE_WORKSHOP, Human::STATE_HOME, Human::STATE_LOGGING,
                           Human::STATE_MINING, Human::STATE_VISIT};
+    auto makeRoom = [&] {  // where the stores are full nobody has work
+        for (const Ptr<Building> building : game.map_->buildings_)
+            AppData::ArrayInit(building->stock_, 0);
+    };
     for (int round = 0; round < 600 && !untried.empty(); ++round) {
-        for (const int hut : {A::CHIP_LOGGING, A::CHIP_MINING})  // else they are full one day
-            AppData::ArrayInit(game.map_->modelTable_[hut].FirstElement()->stock_, 0);
+        makeRoom();
         Run(5);
         const auto busy = std::ranges::find_if(
             game.allHumans_, [&](Ptr<Human> human) { return untried.contains(human->state_); });
@@ -242,6 +245,7 @@ TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
         const Ptr<Human> loaded = game.SearchHumanId(id);
         EXPECT_EQ(loaded->state_, state);
         Enter();
+        makeRoom();
         for (int i = 0; i < 3000 && loaded->state_ == state; ++i) Run(1);
         EXPECT_NE(loaded->state_, state) << "never gets done";
     }
