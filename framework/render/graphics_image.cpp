@@ -192,9 +192,9 @@ void Graphics::DrawBitmap(Image& image, Piece piece) {
 void Graphics::DrawTexture(Image& texture, const Piece& piece, const RectangleF& uv, int queue) {
     const float e = imageExpand_, x = piece.dx - e / 2, y = piece.dy - e / 2;
     const float width = piece.width + e, height = piece.height + e;
-    if (IsRenderGUIMode() && mode_.IsReplace() && !renderForceMaterial_ && IsUpright(screenMatrix_) &&
-        (blend_.mode == BLEND_NONE || blend_.mode == BLEND_GRAYSCALE) && !useFigureClip_ &&
-        !setFigureClip_) {
+    if (IsRenderGUIMode() && mode_.IsReplace() && !renderForceMaterial_ &&
+        IsUpright(screenMatrix_) && (blend_.mode == BLEND_NONE || blend_.mode == BLEND_GRAYSCALE) &&
+        !useFigureClip_ && !setFigureClip_) {
         UpdateGUIGroup();
         RectangleF to = GetTransRectGUI(x, y, width, height);
         host::get().gui->picture(*texture.GetImage(), {to.left, to.top, to.Width(), to.Height()},

@@ -25,7 +25,7 @@ void Main::OnConfigure() {
 
 void Main::OnCreate() {
     constexpr int HALF_A_MINUTE = 600;
-    Image::SetSourceImageValidateFrames(HALF_A_MINUTE);  // then pictures that nobody shows are let go
+    Image::SetSourceImageValidateFrames(HALF_A_MINUTE);  // then unseen pictures are let go
     AppPlugin::Init(Language::Get(), Config::PRINT);
     SetViewport(240, 280);
     const AppData& game = *AppData::GetInstance();

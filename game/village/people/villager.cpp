@@ -281,7 +281,8 @@ void Human::ReturnHome(bool fukidashi) {
     }
     SetQueue(*this, QUEUETYPE_HOME, *house_);
     if (wasHomeless && !apdat_.CheckAlreadyEvent(AppData::EVENT_FIRST_HOUSE)) {
-        ++apdat_.eventNum_[AppData::EVENT_FIRST_HOUSE];  // counted at once, or the next one would tell it again
+        // Counted at once, or the next one would tell it again.
+        ++apdat_.eventNum_[AppData::EVENT_FIRST_HOUSE];
         script_.AddCommandEvent(AppData::EVENT_FIRST_HOUSE);
     }
 }
