@@ -6,6 +6,20 @@
 
 namespace art {
 namespace {
+// A picture in which a little moves all the time. It is cut into tiles, each a layer of its own, so that the set holds
+// only what changes.
+void Living(SpriteSet& s, int number, int frames, Canvas (*draw)(int)) {
+    constexpr int W = 36, H = 20;
+    std::vector<Canvas> film;
+    for (int f = 0; f < frames; f++) film.push_back(draw(f));
+    s.Start(number, "BG");
+    for (int y = 0; y < film[0].h; y += H)
+        for (int x = 0; x < film[0].w; x += W) {
+            s.Layer();
+            for (int f = 0; f < frames; f++) s.Show(f, f, film[size_t(f)].Cut(x, y, W, H), -x, -y);
+        }
+}
+
 // Four people, one a frame; they stand left of their drawing points.
 void Four(SpriteSet& s) {
     const Look* people[] = {&FARMER, &MERCHANT, &VADRIN, &CARPENTER};
@@ -38,7 +52,7 @@ const SetPart SPECIAL{
         s.Start(3, "SCROLL"), s.Layer();
         for (int f = 0; f < 4; f++) s.Show(f, f, HangingScroll(f), f < 2 ? 8 : 0, f == 3 ? 33 : 36);
     }};
-const SetPart HEARTH{"event3", [](SpriteSet& s) { s.Moving(0, "BG", 16, Hearth); }};
+const SetPart HEARTH{"event3", [](SpriteSet& s) { Living(s, 0, HEARTH_FRAMES, Hearth); }};
 const SetPart LETTERS{"event4", [](SpriteSet& s) { s.Moving(0, "BG", 8, NewYear); }};
 }  // namespace
 }  // namespace art

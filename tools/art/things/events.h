@@ -7,7 +7,9 @@ namespace art {
 Canvas Festival(int frame);  // summer night: drum tower, lanterns, fireworks
 Canvas RainyPlace();         // the same place the day after
 Canvas FestiveHall();        // gold screens and a red carpet
-Canvas Hearth(int frame);  // the end of the story: a letter, and everybody
+
+constexpr int HEARTH_FRAMES = 320;
+Canvas Hearth(int frame);   // the end of the story: a letter, and everybody
 Canvas NewYear(int frame);  // the year's first letter
 
 Canvas HappyPerson(bool woman, int frame);    // 22 x 30, 16 frames

@@ -1,27 +1,62 @@
-// The end of the long story: everybody around the first hearth, and the letter that can be read at last.
+// The end of the long story: everybody around the first hearth. Above it hangs the letter whose ink only its warmth
+// brings out.
+#include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "../kit/foliage.h"
 #include "../kit/maps.h"
 #include "events.h"
 #include "portraits.h"
 
 namespace art {
 namespace {
-// One tone darker: who stands away from the fire.
-const std::string& Dimmer() {
-    static const std::string pairs = [] {
-        std::string s;
+constexpr int FLOOR = 30, FIRE_X = 90, FIRE_Y = 58;
+
+// As many tones darker: who stands away from the fire.
+char Dim(char key, int steps) {
+    static const std::string darker = [] {
+        std::string pairs;
         for (Ramp r : {"*bcdefg~", "ahijklm", "iXYZ5&", "hnopqr", "stuvw", "axyz0!", "i1234@",
                        "GABCDEF", "hIJKLM", "SNOPQR", "N_|", "sSTU", "sVW8", "V6789", "s}{]["})
             for (const char* k = r; k[1]; k++)
-                if (s.find(k[1]) == s.npos || s.find(k[1]) % 2) s += k[1], s += k[0];
-        return s;
+                if (pairs.find(k[1]) == pairs.npos || pairs.find(k[1]) % 2)
+                    pairs += k[1], pairs += k[0];
+        return pairs;
     }();
-    return pairs;
+    for (; steps > 0; steps--)
+        for (size_t i = 0; i < darker.size(); i += 2)
+            if (darker[i] == key) {
+                key = darker[i + 1];
+                break;
+            }
+    return key;
+}
+
+// Light that falls off in rings; beyond each of the radii everything is a tone darker.
+void Firelight(Canvas& c, std::initializer_list<int> radii) {
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            const double away = std::hypot((x - FIRE_X) * .8, y - FIRE_Y) + (x + y) % 2 * 3;
+            const char k = c.Get(x, y);
+            if (k != '.' && k != 'a')
+                c.Set(x, y, Dim(k, int(std::count_if(radii.begin(), radii.end(), [&](int r) {
+                                    return away > r;
+                                }))));
+        }
+}
+
+// The side towards the fire has a bright edge.
+void Warm(Canvas& c, int side, char tone) {
+    const Canvas was = c;
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++)
+            if (was.Get(x, y) == 'a' && was.Get(x + side, y) == '.' && was.Get(x - side, y) != '.')
+                c.Set(x, y, tone);
 }
 
 // A flame whose tongues lick upwards; eight frames, then again.
-void Flame(Canvas& c, double x0, double foot, double w, double h, int frame, double phase) {
+void Flame(Canvas& c, double x0, int foot, double w, double h, int frame, double phase) {
     constexpr const char* tones = "z234g";
     for (int k = 0; k < 5; k++) {
         const double size = 1 - k * .19;
@@ -32,92 +67,162 @@ void Flame(Canvas& c, double x0, double foot, double w, double h, int frame, dou
             const double mid =
                 x0 + 2.2 * t * std::sin(wave - t * 4.5) + t * 1.2 * std::cos(phase * 9);
             for (int x = int(std::ceil(mid - half)); x <= int(std::floor(mid + half)); x++)
-                c.Set(x, int(foot) - i, tones[k]);
+                c.Set(x, foot - i, tones[k]);
         }
     }
 }
 
-// Folded in four, so that its parts catch the light in turn.
-void Letter(Canvas& c, int x, int y, int w, int h) {
-    const Maps maps(dataDir + "hearth.txt");
-    Canvas p(w, h + 2);
-    for (int u = 0; u < w; u++) {
-        const int fold = (w - 1 - u) * 4 / w, in = (w - 1 - u) % (w / 4), sag = in * 2 / (w / 4);
-        const int top = fold % 2 ? 1 - sag : sag;
-        p.Rect(u, top, 1, h, fold % 2 ? '&' : 'g'), p.Set(u, top, '~'), p.Set(u, top + h - 1, '%'),
-            p.Set(u, top + h - 2, '&');
-        if (!in && fold) p.Rect(u, top + 1, 1, h - 2, 'f');
+Canvas Room() {
+    Canvas c(180, 80, 'j');
+    for (int x = 4; x < 180; x += 9) {
+        c.Rect(x, 0, 1, FLOOR, 'i'), c.Rect(x + 1, 0, 1, FLOOR, 'k');
+        c.Rect(x + 4, x * 7 % 19, 1, 9, 'i');
     }
-    int row = 4;
-    for (const char* sign : {"o", "ka", "e", "ri"})
-        p.Draw(maps[sign].pic.Swapped("#a"), w - 10, row), row += 9;
-    for (int k = 0; k < 5; k++)  // thirty names
-        for (int i = 0; i < 6; i++) {
-            const int u = w - 15 - k * 5, v = 4 + i * 5;
-            p.Rect(u, v, 3, 1, 'd'), p.Rect(u + 1, v + 1, 1, 3, 'd'),
-                p.Rect(u + (i + k) % 3, v + 2 + (i * k) % 2, 2, 1, 'd');
+    for (int y = FLOOR; y < 80; y++) {  // boards that run towards the viewer
+        const double near = 1 + (y - FLOOR) / 30.;
+        auto board = [&](int x) { return int(std::floor((x - FIRE_X) / near / 14 + 100.5)); };
+        for (int x = 0; x < 180; x++)
+            c.Set(x, y, board(x) != board(x + 1) ? 'k' : board(x) % 2 ? 'm' : 'l');
+    }
+    c.Rect(0, FLOOR, 180, 1, 'i');
+    return c;
+}
+
+// Evening, and the cherry that blooms on the last day of March.
+void Doorway(Canvas& c, int x, int y, int w, int h, int frame) {
+    Canvas out(w, h);
+    for (int j = 0; j < h; j++)
+        for (int i = 0; i < w; i++) {
+            const int tone = (j * 5 + (i + j) % 2 * 4) / h;
+            out.Set(i, j, "VW67!0"[std::min(tone, 5)]);
         }
-    p.Rect(3, h - 5, w - 15, 1, 'd');  // and a line for one more
-    p.Outline('a');
-    Canvas rim(w + 2, h + 4);
-    rim.Draw(p, 1, 1), rim.Outline('a');
-    c.Draw(rim, x - 1, y - 1);
+    Canvas tree(w, h);
+    Limb(tree, w - 5, h, w - 9, h * .3, 4, 2, "ahiijj");
+    Crown(tree, {{w * .95, 4, 11, 6}, {w * .5, 3, 11, 5}, {w * .2, 1, 8, 4}}, "67899");
+    tree.Outline('V'), out.Draw(tree, 0, 0);
+    for (int i = 0; i < 5; i++) {
+        const int fall = (frame / 4 + i * 8) % 40;
+        if (fall + 5 < h)
+            out.Rect((i * 11 + 30 - fall / 2 + fall / 5 % 2 * 2) % w, fall + 5, 2, 1, '9');
+    }
+    c.Draw(out, x, y);
+    c.Frame(x - 2, y - 2, w + 4, h + 2, 'i'), c.Frame(x - 1, y - 1, w + 2, h + 1, 'h');
 }
 
-void Hand(Canvas& c, int x, int y, const char* sleeve, bool right) {
-    static const Canvas hand = Pixels("...444\n..4333\nZZ4333\n5ZZ332\nZZZ322\nYZZ322\n.YY22.");
-    Canvas p(10, 11);
-    p.Draw(hand.Swapped(Tones("234", sleeve)), 2, 2), p.Outline('a');
-    c.Draw(right ? p : p.Mirrored(), x, y);
+struct Guest {
+    size_t head, clothes;
+    int x, foot, shade = 0;
+};
+
+void Place(Canvas& c, const Guest& who, int hop) {
+    const bool right = who.x < FIRE_X;
+    const Facing f = right ? DownRight : DownLeft;
+    Canvas p = Outfit(Outfits()[who.clothes], f, 1);
+    p.Draw(HeadOf(Heads()[who.head], f), 0, 0);
+    for (int y = 0; y < p.h; y++)
+        for (int x = 0; x < p.w; x++)
+            if (p.Get(x, y) != 'a') p.Set(x, y, Dim(p.Get(x, y), who.shade));
+    Warm(p, right ? 1 : -1, who.shade ? 'j' : '2');
+    c.Draw(p, who.x - 16, who.foot - 30 - hop);
 }
 
-void Bust(Canvas& c, const char* who, int x, int y, Mood m, bool right) {
+void Bust(Canvas& c, const char* who, int x, Mood m) {
+    const bool right = x < FIRE_X;
     Canvas p = Portrait(who, m);
     if (right) p = p.Mirrored();
-    c.Draw(p, x, y);
-    const Canvas hem = p.Cut(0, p.h - 2, p.w, 1).Swapped(Dimmer()).Swapped(Dimmer());
-    for (int below = y + p.h; below < c.h; below++) c.Draw(hem, x, below);
+    Warm(p, right ? 1 : -1, '2');
+    c.Draw(p, x, 80 - p.h + 1);
 }
 
-// The wall behind all, lit from below in rings.
-Canvas Wall() {
-    Canvas c(180, 80, 'k');
-    for (int x = 4; x < 180; x += 11) {
-        c.Rect(x, 0, 1, 80, 'j');
-        c.Rect(x + 3 + x % 5, x % 29, 1, 14, 'j'), c.Rect(x + 5, 40 - x % 17, 1, 9, 'j');
-    }
-    const Canvas near = c, mid = c.Swapped(Dimmer()), far = mid.Swapped(Dimmer());
-    for (int y = 0; y < 80; y++)
-        for (int x = 0; x < 180; x++) {
-            const double d = std::hypot((x - 90) * .8, y - 58) + (x / 2 + y / 2) % 2 * 3;
-            c.Set(x, y, (d < 34 ? near : d < 58 ? mid : far).Get(x, y));
+// How far the ink has come out that begins to show at that frame: 0 not yet .. 4 black.
+int Ink(int frame, int from) {
+    return std::clamp(std::min((frame - from) / 3, (HEARTH_FRAMES - frame) / 3), 0, 4);
+}
+
+Canvas Letter(int frame) {
+    static const Maps maps(dataDir + "hearth.txt");
+    constexpr int W = 40, H = 41;
+    Canvas p(W, H);
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < W; x++) {
+            const int low = y + (x + y) % 2 * 3;
+            p.Set(x, y, low < 14 ? 'f' : low < 30 ? '&' : low < 38 ? '@' : '4');
         }
-    c.Rect(0, 0, 180, 4, 'i'), c.Rect(40, 0, 100, 3, 'j'), c.Rect(0, 4, 180, 1, 'a');
-    return c;
+    for (int k = 1; k < 4; k++)
+        p.Rect(k * W / 4, 0, 1, H, 'e'), p.Rect(k * W / 4 + 1, 0, 1, H, 'g');
+    int row = 3;
+    for (const char* sign : {"o", "ka", "e", "ri"}) {
+        const char ink[] = {'#', "qpnia"[Ink(frame, 4 + row * 2 / 3)]};
+        if (Ink(frame, 4 + row * 2 / 3)) p.Draw(maps[sign].pic.Swapped({ink, 2}), W - 11, row);
+        row += 9;
+    }
+    constexpr const char* names[] = {"#.#\n.#.\n###\n.#.", ".#.\n###\n#.#\n#.#",
+                                     "###\n#.#\n###\n.#.", ".#.\n###\n.#.\n#.#",
+                                     "##.\n.##\n#.#\n###"};
+    for (int k = 0; k < 5; k++)  // thirty names
+        for (int i = 0; i < 6; i++)
+            if (const int ink = Ink(frame, 40 + k * 6 + i * 2))
+                p.Draw(Pixels(names[(k * 2 + i * 3 + k * i) % 5])
+                           .Swapped(ink < 2   ? "#q"
+                                    : ink < 4 ? "#o"
+                                              : "#c"),
+                       W - 17 - k * 5, 4 + i * 5);
+    if (Ink(frame, 84)) p.Rect(4, H - 5, W - 19, 1, 'o');  // and a line for one more
+    Canvas hung(W + 6, H + 5);
+    hung.Draw(p, 3, 4), hung.Outline('a');
+    hung.Rect(1, 1, W + 4, 2, 'k'), hung.Rect(1, 1, W + 4, 1, 'm'), hung.Frame(0, 0, W + 6, 4, 'a');
+    return hung;
 }
 }  // namespace
 
 Canvas Hearth(int frame) {
-    const int lick = frame / 2;
-    Canvas c = Wall(), back(180, 80);
-    Bust(back, "keeper", -8, 13, Still, true), Bust(back, "chosuke", 154, 12, Still, false);
-    Bust(back, "koma", 39, 11, Speaking, true), Bust(back, "sankichi", 108, 12, Still, false);
-    Bust(back, "mozu", 15, 7, Still, true), Bust(back, "bokusai", 131, 7, Still, false);
-    c.Draw(back.Swapped(Dimmer()), 0, 0);
-    Bust(c, "vadrin", 1, 44, Blinking, true), Bust(c, "general", 146, 44, Blinking, false);
-    Bust(c, "asahi", 34, 44, Speaking, true), Bust(c, "kiku", 112, 44, Speaking, false);
-    Letter(c, 71, 5, 38, 41);
-    Hand(c, 63, 39, "BCD", false), Hand(c, 107, 39, "opq", true);
-    c.Rect(64, 73, 52, 7, 'k'), c.Rect(64, 73, 52, 1, 'm'), c.Rect(66, 76, 48, 4, 'c'),
-        c.Rect(66, 75, 48, 1, 'h'), c.Frame(63, 72, 54, 9, 'a');
-    for (int x : {70, 102}) c.Rect(x, 77, 9, 2, 'i'), c.Rect(x, 77, 9, 1, 'z');
-    Flame(c, 83, 77, 14, 19, lick, .1), Flame(c, 97, 77, 13, 16, lick, .6),
-        Flame(c, 90, 78, 17, 26, lick, .35);
+    const int lick = frame / 2 % 8, pulse = std::array{0, 1, 2, 1}[size_t(frame / 4 % 4)];
+    const bool read = frame > 84;
+    Canvas c = Room();
+    Firelight(c, {34 + pulse, 52 + pulse, 70 + pulse, 88});
+    Doorway(c, 143, 7, 34, FLOOR - 6, frame);
+    for (int x = 0; x < 180; x++)
+        for (int y = 0; y < 5; y++)
+            c.Set(x, y, !y ? 'h' : std::abs(x - FIRE_X) + (x + y) % 2 * 6 < 58 ? 'j' : 'i');
+    c.Rect(0, 5, 180, 1, 'a');
+    for (int x : {18, 36, 53, 119})  // persimmons, hung up to dry
+        for (int i = 0; i < 3; i++) {
+            c.Rect(x + 1, 6 + i * 4, 1, 4, 'k');
+            c.Rect(x, 8 + i * 4, 3, 2, '1'), c.Set(x + (x < FIRE_X) * 2, 8 + i * 4, '2');
+        }
+
+    constexpr Guest guests[] = {{34, 18, 162, 39, 1}, {18, 5, 9, 40, 1},  {17, 12, 27, 39, 1},
+                                {2, 2, 45, 38, 1},    {3, 3, 130, 38, 1}, {13, 12, 17, 52},
+                                {16, 6, 36, 51},      {15, 0, 56, 49},    {11, 10, 121, 50},
+                                {12, 11, 141, 51}};
+    int phase = 0;
+    for (const Guest& g : guests) {
+        phase += 29;
+        Place(c, g, read && g.shade == 0 && (frame + phase) % 64 < 6);
+    }
+    c.Rect(74, 0, 1, 3, 'm'), c.Rect(105, 0, 1, 3, 'm');
+    c.Draw(Letter(frame), 67, 2);
+
+    constexpr int X = 64, Y = 57, W = 52, H = 19;  // a frame of beams around the ash
+    c.Rect(X, Y, W, H, 'k'), c.Rect(X, Y, W, 1, 'm'), c.Rect(X + 4, Y + 3, W - 8, H - 7, 'e'),
+        c.Rect(X + 4, Y + 3, W - 8, 1, 'c'), c.Rect(X + 4, Y + 4, W - 8, 1, 'd');
+    c.Rect(X, Y + H - 4, W, 1, 'm'), c.Rect(X, Y + H - 1, W, 3, 'i');
+    c.Frame(X - 1, Y - 1, W + 2, H + 4, 'a');
+    c.Rect(77, 71, 27, 2, 'i'), c.Rect(79, 71, 22, 1, 'z'), c.Rect(75, 70, 6, 1, 'j'),
+        c.Rect(99, 70, 6, 1, 'j');
+    Flame(c, 83, 71, 13, 14, lick, .1), Flame(c, 97, 71, 12, 12, lick, .6),
+        Flame(c, 90, 72, 17, 21, lick, .35);
     for (int i = 0; i < 4; i++) {  // sparks
         const int rise = (frame + i * 5) % 16,
                   x = 76 + i * 9 + (rise / 3 + i) % 2 * (i % 2 ? 2 : -2);
-        if (rise < 12) c.Rect(x, 70 - rise * 2 + i * 2, 1, 2, rise < 6 ? '4' : '2');
+        if (rise < 10) c.Rect(x, 64 - rise * 2 + i * 2, 1, 2, rise < 6 ? '3' : '2');
     }
+
+    auto mood = [&](Mood before, Mood after, int from) { return frame < from ? before : after; };
+    Bust(c, "asahi", 29, mood(Still, Speaking, 36));
+    Bust(c, "vadrin", -3, mood(Still, Blinking, 60));
+    Bust(c, "kiku", 117, mood(Still, Speaking, 84));
+    Bust(c, "sankichi", 148, Still);
     return c;
 }
 
