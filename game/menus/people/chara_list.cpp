@@ -165,7 +165,7 @@ private:
     }
 
     void DrawBust(const Character& chara, int y, bool marked) {
-        constexpr int BUST_HEIGHT = ROW_STEP - 1;  // a line of the box stays between two
+        constexpr int BUST_HEIGHT = ROW_STEP - 2;  // ends at the chin, so that heads stand apart
         const ClipScope clip(g_, 0, y - 3, 240, BUST_HEIGHT);
         DrawHuman(g_, left_ + (marked ? 22 : 17), y + 13, AppData::RESBODY_BUSTUP, 1, chara.id_);
         if (marked) common_.DrawSeb(g_, left_ + 4, y, AppData::RESCOM_SEB_JOIN, 0);

@@ -91,13 +91,13 @@ Canvas OutfitSheet(const Look& l) {
 const Look FARMER{.face = "kind", .hair = "short", .hat = "straw",
     .body = "jacket", .legs = "trousers", .cloth = "STUw", .second = "opq", .accent = "fg"};
 const Look MERCHANT{.face = "woman", .hair = "lady", .hat = "",
-    .body = "kimono", .legs = "robe", .cloth = "6789", .second = "efg", .accent = "23"};
+    .body = "kimono", .legs = "robe", .more = "coins", .cloth = "6789", .second = "efg", .accent = "23"};
 const Look SAMURAI{.face = "man", .hair = "topknot", .hat = "",
     .body = "kamishimo", .legs = "hakama", .gear = "swords", .cloth = "xyz0", .second = "23g", .accent = "ST"};
 const Look MONK{.face = "old", .hair = "", .hat = "",
     .body = "robe", .legs = "robe", .gear = "staff", .locks = "efg", .cloth = "1234", .second = "jk3"};
-const Look CARPENTER{.face = "kind", .hair = "short", .hat = "",
-    .body = "jacket", .legs = "trousers", .cloth = "HBCD", .second = "efg", .accent = "zz"};
+const Look CARPENTER{.face = "kind", .hair = "topknot", .hat = "",
+    .body = "jacket", .legs = "trousers", .more = "band", .cloth = "hijk", .second = "efg", .accent = "fg"};
 const Look GIRL{.face = "woman", .hair = "lady", .hat = "",
     .body = "kimono", .legs = "robe", .locks = "hij", .cloth = "NOPQ", .second = "efg", .accent = "yz"};
 const Look WANDERER{.face = "man", .hair = "short", .hat = "straw",
