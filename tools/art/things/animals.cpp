@@ -50,13 +50,13 @@ void Saddle(Puppet& f, P at, Ramp harness) {
 const std::vector<Beast>& Beasts() {
     static const std::vector<Beast> all{
         {"horse"},
-        {"dog",    5,  {-9, 3},  2, "jkl"},
+        {"dog",    6,  {-10, 4}, 2, "jkl"},
         {"goose",  4,  {-1, 3},  1, "122"},
-        {"tanuki", 4,  {-9, 3},  3, "hij"},
+        {"tanuki", 4,  {-9, 5},  3, "hhi"},
         {"toad",   5,  {0, 8},   3, "BCD", "yz0", {-3, -18}},
         {"hawk",   4,  {-1, 3},  1, "122", "STU", {-5, -13}},
-        {"boar",   4,  {-10, 6}, 3, "hhi", "BCD", {-4, -18}},
-        {"bear",   7,  {-11, 5}, 4, "hij", "yz0", {-5, -20}},
+        {"boar",   5,  {-11, 2}, 2, "hhi", "BCD", {-6, -17}},
+        {"bear",   7,  {-11, 5}, 4, "**b", "yz0", {-5, -20}},
         {"black horse"},
         {"fox",    6,  {-8, 2},  3, "dfg"}};
     return all;
@@ -77,7 +77,7 @@ Canvas BeastSheet(const Beast& b) {
         Puppet f(48, 32, {24, 30});
         const int top = -b.legs - 1;
         auto leg = [&](int k, Ramp r) {
-            const int x = b.feet[k % 2] + (k > 1 ? 2 : 0);
+            const int x = b.feet[k % 2] + (k < 2 ? 0 : bird ? 4 : 2);
             const P foot{x + g.foot[k][0] * b.legs / 6,
                          std::min(0, g.foot[k][1] - (hop ? 2 : 0)) - 1};
             const P hip = P{x, top} + at, half = foot - hip;
@@ -90,15 +90,18 @@ Canvas BeastSheet(const Beast& b) {
             if (bird) f.Limb(foot, foot + P{2, 0}, 1, r, r[0]);
         };
         const std::string far{b.legRamp[0], b.legRamp[0], b.legRamp[1]};
-        if (!lying && !toad) leg(2, far.c_str()), leg(3, far.c_str());
+        if (!lying && !toad) leg(2, far.c_str());
+        if (!lying && !toad && !bird) leg(3, far.c_str());
         Map body = Drawings()[name];
         constexpr int wag[] = {0, 1, -1, -1, 1, 0, 1, -1, -1, 1};
         if (!bird && !toad) body.pic = Wagged(body.pic, body.pic.w / 5, wag[i]), body.y--;
         body.pic = Tilted(body.pic, lying ? 0 : g.rise), body.y -= lying ? 0 : std::abs(g.rise);
-        if (!lying && !toad) leg(0, b.legRamp), leg(1, b.legRamp);
+        if (!lying && !toad) leg(0, b.legRamp);
+        if (!lying && !toad && !bird) leg(1, b.legRamp);
         if (toad && !lying)
-            f.Limb(P{6, -8} + at, hop ? P{13, -9} + at : P{9, -1}, 3, b.legRamp, 'B');
+            if (hop) f.Limb(P{6, -8} + at, P{13, -9} + at, 3, b.legRamp, 'B');
         f.Part(body, at, "", b.legRamp[0]);
+        if (toad && !hop && !lying) f.Part(Drawings()["toad.arm"], P{8, -5}, "", 'B');
         if (toad)
             f.Part(Drawings()[hop ? "toad.leap" : "toad.thigh"],
                    hop ? at + P{2, 0} : P{0, lying ? 0 : -1}, "", 'B');
