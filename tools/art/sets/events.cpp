@@ -31,14 +31,14 @@ void Four(SpriteSet& s) {
 Canvas Reveller(int f) {
     switch (f) {
         case 0: return BigFigure(MERCHANT, CheeringLow);
-        case 1: return Onlooker(FARMER, false);
+        case 1: return Onlooker(SAMURAI, false);
         case 2: return Onlooker(GIRL, true);
         default: return BigFigure(CARPENTER, Cheering);
     }
 }
 
 const SetPart HAPPY{"event0", [](SpriteSet& s) {
-                        s.Moving(0, "BG", 16, Festival);
+                        Living(s, 0, SCENE_FRAMES, Festival);
                         s.Moving(1, "CHARA", 4, Reveller, 43, 50);
                     }};
 const SetPart SAD{"event1", [](SpriteSet& s) { s.Still(0, "BG", RainyPlace()), Four(s); }};
@@ -53,6 +53,6 @@ const SetPart SPECIAL{
         for (int f = 0; f < 4; f++) s.Show(f, f, HangingScroll(f), f < 2 ? 8 : 0, f == 3 ? 33 : 36);
     }};
 const SetPart HEARTH{"event3", [](SpriteSet& s) { Living(s, 0, HEARTH_FRAMES, Hearth); }};
-const SetPart LETTERS{"event4", [](SpriteSet& s) { s.Moving(0, "BG", 8, NewYear); }};
+const SetPart LETTERS{"event4", [](SpriteSet& s) { Living(s, 0, SCENE_FRAMES, NewYear); }};
 }  // namespace
 }  // namespace art

@@ -31,6 +31,13 @@ Canvas Act(const Costume& who, const Pose& p, P head, const char* tool = "", int
 }
 }  // namespace
 
+Canvas Villager(size_t head, size_t clothes, bool onTheLeft) {
+    const Facing f = onTheLeft ? DownRight : DownLeft;
+    Canvas c = Outfit(Outfits()[clothes], f, 1);
+    c.Draw(HeadOf(Heads()[head], f), 0, 0);
+    return c;
+}
+
 Canvas Priest(int f) {
     static const Costume who{{.face = "kind", .hair = "short", .hat = "court"},
                              {.chest = "coat",

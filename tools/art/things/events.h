@@ -4,9 +4,10 @@
 
 namespace art {
 
-Canvas Festival(int frame);  // summer night: drum tower, lanterns, fireworks
-Canvas RainyPlace();         // the same place the day after
-Canvas FestiveHall();        // gold screens and a red carpet
+constexpr int SCENE_FRAMES = 64;  // of those that move
+Canvas Festival(int frame);       // summer night: human tower, drum, dancers, fireworks
+Canvas RainyPlace();              // the same place the day after
+Canvas FestiveHall();             // gold screens and a red carpet
 
 constexpr int HEARTH_FRAMES = 320;
 Canvas Hearth(int frame);   // the end of the story: a letter, and everybody

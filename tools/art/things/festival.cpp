@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "../kit/foliage.h"
+#include "actors.h"
 #include "buildings.h"
 #include "effects.h"
 #include "events.h"
@@ -11,17 +12,29 @@
 #include "people.h"
 #include "portraits.h"
 #include "scenery.h"
+#include "war.h"
 
 namespace art {
 namespace {
-void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing) {
+void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing, bool lit = false) {
     static const Canvas lamp = Pixels(".aaa.\na@!0a\n@!@!z\n@!@!z\n@!!0z\na!0za\n.aaa.");
-    int n = x1 - x0;
+    const int n = x1 - x0;
     auto y = [&](int i) {
         return y0 + (y1 - y0) * i / n + int(std::lround(4. * sag * i * (n - i) / n / n));
     };
+    auto each = [&](auto draw) {
+        for (int i = 5; i < n - 3; i += 10) draw(x0 + i, y(i), i / 10 % 2 ? swing : 0);
+    };
     for (int i = 0; i <= n; i++) c.Set(x0 + i, y(i), 'i');
-    for (int i = 5; i < n - 3; i += 9) c.Draw(lamp, x0 + i - 2 + (i / 9 % 2 ? swing : 0), y(i) + 1);
+    if (lit)
+        each([&](int x, int top, int) {
+            for (int v = -6; v <= 6; v++)
+                for (int u = -6; u <= 6; u++)
+                    if (u * u + v * v < 40 - (u + v) % 2 * 14)
+                        if (const char k = c.Get(x + u, top + 4 + v); k == 'S' || k == 'T')
+                            c.Set(x + u, top + 4 + v, k == 'S' ? 'V' : 'W');
+        });
+    each([&](int x, int top, int aside) { c.Draw(lamp, x - 2 + aside, top + 1); });
 }
 
 void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
@@ -53,76 +66,98 @@ void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
     c.Rect(x + 8, 10, 23, 2, 'w'), c.Rect(x + 7, 9, 25, 1, 's'), c.Rect(x + 7, 10, 1, 2, 's'),
         c.Rect(x + 31, 10, 1, 2, 's');
 }
-}  // namespace
 
-namespace {
-// Somebody of the tower: lanterns on both sides light the edges.
-Canvas Acrobat(const Look& who) {
-    const Canvas dark = BigFigure(who, Cheering);
-    Canvas c = dark;
-    for (int y = 0; y < c.h; y++)
-        for (int x = 0; x < c.w; x++)
-            if (dark.Get(x, y) == 'a' && (dark.Get(x - 1, y) == '.' || dark.Get(x + 1, y) == '.'))
-                c.Set(x, y, '2');
-    return c;
-}
+constexpr int STAGE = 55;  // where its boards lie
 
 Canvas NightSky(int frame) {
-    Canvas c(180, 80, 'S');
-    for (int y = 30; y < 80; y++)
+    Canvas c(180, 80);
+    for (int y = 0; y < 80; y++)
         for (int x = 0; x < 180; x++)
-            if (y > 44 || (x + y * 3) % 8 < (y - 30) / 4) c.Set(x, y, 'T');
-    for (int i = 0; i < 30; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 40, i % 3 ? 'U' : 'w');
-    const int beat = frame / 2 % 8;
-    auto burst = [&](int age, int x, int y, const char* tones) {
-        if (age < 9) c.Draw(SkyBurst(3 + age).Swapped(tones), x - 32, y - 32);
+            c.Set(x, y, "sSSTT"[std::min(4, y / 10 + (y % 10 * 4 / 10 > (x + y * 2) % 4))]);
+    for (int i = 0; i < 26; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 26, i % 3 ? 'U' : 'w');
+    struct Rocket {
+        int start, x, y;
+        const char* tones;
     };
-    burst(beat, 34, 20, "g49423z2"), burst((beat + 4) % 8, 146, 18, ""),
-        burst((beat + 6) % 8, 66, 8, "9R8QzP3Q4R"), burst((beat + 2) % 8, 116, 10, "g9987726");
+    for (const Rocket& r : {Rocket{4, 20, 15, "g49423z2"},
+                            {16, 152, 14, ""},
+                            {26, 56, 9, "9R8QzP3Q4R"},
+                            {36, 124, 8, "g9987726"},
+                            {46, 16, 18, ""},
+                            {56, 160, 17, "g49423z2"}}) {
+        const int age = (frame - r.start + SCENE_FRAMES) % SCENE_FRAMES / 2;
+        if (age < 12) c.Draw(SkyBurst(age).Swapped(r.tones), r.x - 32, r.y - 32);
+    }
+    return c;
+}
+
+// Clothes for a summer night; the arms sway to one side, then to the other.
+Canvas Dancer(const Look& who, Ramp cloth, Ramp trim, int step) {
+    constexpr P hands[][2] = {{{10, -20}, {-4, -16}},
+                              {{8, -10}, {-8, -10}},
+                              {{4, -16}, {-10, -20}},
+                              {{7, -13}, {-7, -13}}};
+    const auto& [lead, other] = hands[step];
+    Canvas c = Clothed({.chest = "coat",
+                        .skirt = "sash",
+                        .shoulder = "wide",
+                        .plate = cloth,
+                        .trim = trim,
+                        .crest = "3",
+                        .sleeve = cloth,
+                        .guard = "XYZ"},
+                       {.cut = "slim", .cloth = cloth, .guard = "efg"},
+                       {{0, -12}, {0, -6}, lead, other, false, {"stand", -3, 0}, {"stand", 2, 0}});
+    c.Draw(HeadOf(who, DownLeft), 0, 0);
+    for (P hand : hands[step]) c.Draw(Fist(), 15 + hand.x, 29 + hand.y);
+    return c;
+}
+
+// One picture for every year: of the tower one sees Fumi, and a straw hat. Who is below it, and how many, the crowd
+// hides.
+Canvas HumanTower(int frame) {
+    const int lean = int(std::lround(1.4 * std::sin(frame * .19635)));
+    Canvas c(44, 80), legs(44, 80);
+    for (int i = 0; i < 17; i++)
+        for (int x : {16 - i / 3, 22 + i / 3})
+            legs.Rect(x, 33 + i, 6, 1, i < 10 ? 'b' : 'f'), legs.Set(x, 33 + i, i < 10 ? 'c' : 'g'),
+                legs.Set(x + 5, 33 + i, i < 10 ? '*' : 'e');
+    legs.Outline('a');
+    c.Draw(legs, lean, 0);
+    c.Draw(BigFigure(VADRIN, Cheering).Cut(0, 0, 38, 39), 3 + lean, frame / 4 % 2);
+    c.Draw(BigFigure(FARMER, Carrying), 3, 30);
     return c;
 }
 }  // namespace
 
-// One picture for every year: of the tower one sees its top and the hands that hold it. How many stand below, the
-// curtain doesn't tell.
 Canvas Festival(int frame) {
     Canvas c = NightSky(frame);
     for (int x = 0; x < 180; x++) {
-        const int y = 45 + int(4 * std::sin(x / 17.) + 2 * std::sin(x / 7.));
+        const int y = 36 + int(4 * std::sin(x / 17.) + 2 * std::sin(x / 7.));
         c.Rect(x, y, 1, 80 - y, 's');
     }
-    for (auto [kind, x] : {std::pair{0, 8}, {2, 42}, {4, 140}, {1, 172}}) {
+    for (auto [kind, x] : {std::pair{0, 10}, {2, 44}, {4, 138}, {1, 170}}) {
         const Sprite s = Cottage(kind);
-        c.Draw(s.pic.Swapped("gqfpeo~q&@%="), x - 30 - s.ox, 58 - s.oy);
+        c.Draw(s.pic.Swapped("gqfpeo~q&@%="), x - 30 - s.ox, 50 - s.oy);
     }
-    const int swing = frame / 4 % 2, lean = int(std::lround(1.4 * std::sin(frame * .3927)));
-    Lanterns(c, 0, 20, 62, 44, 8, swing), Lanterns(c, 118, 44, 179, 20, 8, -swing);
-    constexpr int rail = 41;
-    for (int i = 0; i < 60; i++) {  // the curtain
-        const int fold = i % 10, x = 60 + i;
-        for (int y = rail; y < 80; y++)
-            c.Set(x, y,
-                  i / 10 % 2 ? (fold > 7 ? 'e'
-                                : fold   ? 'g'
-                                         : 'f')
-                             : (fold > 7 ? 'y'
-                                : fold   ? 'z'
-                                         : '0'));
+    c.Rect(0, 58, 180, 22, 'h');
+
+    const int swing = frame / 8 % 2, step = frame / 8 % 4;
+    for (int x : {37, 140})
+        c.Rect(x, 9, 3, 50, 'y'), c.Rect(x, 9, 1, 50, '0'), c.Rect(x, 7, 3, 2, '3');
+    Lanterns(c, -6, 5, 37, 10, 7, swing, true), Lanterns(c, 142, 10, 186, 5, 7, -swing, true),
+        Lanterns(c, 39, 10, 140, 10, 12, swing, true);
+    c.Draw(Drummer(frame / 4 % 2), 46, STAGE - 30), c.Draw(GreatDrum(), 40, STAGE - 20);
+    c.Draw(Dancer(MERCHANT, "6789", "234", step), 103, STAGE - 30 - step % 2);
+    c.Draw(Dancer(GIRL, "NOPQ", "yz0", (step + 1) % 4), 118, STAGE - 29 - step % 2);
+    for (int x = 36; x < 144; x++) {  // boards, and the curtain below them
+        const int fold = x % 8;
+        const char tone = x / 8 % 2 ? "fggggeee"[fold] : "0zzzzzyy"[fold];
+        c.Rect(x, STAGE, 1, 80, tone);
     }
-    c.Draw(Acrobat(VADRIN).Cut(0, 0, 38, rail + 2 - swing), 71 + lean, swing - 2);
-    const Canvas hand = Pixels("5.Z.Z\n5ZZZY\nZZZZY\n.ZZY.\n.321.\n.321.\n.321.\n.321.");
-    constexpr const char* sleeves[] = {"3D2C1B", "32211y", "3P2O1N", "382716", "3U2T1S", "3e2d1c"};
-    for (int i = 0; i < 6; i++) {
-        const int x = std::array{62, 69, 76, 98, 105, 112}[size_t(i)];
-        Canvas arm(7, 10);
-        arm.Draw(hand.Swapped(sleeves[i]), 1, 1), arm.Outline('a');
-        c.Draw(i % 2 ? arm : arm.Mirrored(), x + lean / 2, rail - 9 + (i + frame / 4) % 2);
-    }
-    c.Rect(58, rail, 64, 3, 'k'), c.Rect(58, rail, 64, 1, 'm'), c.Rect(58, rail + 3, 64, 1, 'h'),
-        c.Rect(58, rail - 1, 64, 1, 'a');
-    for (int x : {57, 120})
-        c.Rect(x, rail - 7, 3, 50, 'y'), c.Rect(x, rail - 7, 1, 50, '0'),
-            c.Rect(x, rail - 9, 3, 2, '3');
+    c.Rect(34, STAGE - 1, 112, 5, 'a'), c.Rect(34, STAGE, 112, 3, 'k'),
+        c.Rect(34, STAGE, 112, 1, 'm');
+    c.Draw(HumanTower(frame), 68, 0);
     return c;
 }
 

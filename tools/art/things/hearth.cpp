@@ -6,6 +6,7 @@
 
 #include "../kit/foliage.h"
 #include "../kit/maps.h"
+#include "actors.h"
 #include "events.h"
 #include "portraits.h"
 
@@ -116,9 +117,7 @@ struct Guest {
 
 void Place(Canvas& c, const Guest& who, int hop) {
     const bool right = who.x < FIRE_X;
-    const Facing f = right ? DownRight : DownLeft;
-    Canvas p = Outfit(Outfits()[who.clothes], f, 1);
-    p.Draw(HeadOf(Heads()[who.head], f), 0, 0);
+    Canvas p = Villager(who.head, who.clothes, right);
     for (int y = 0; y < p.h; y++)
         for (int x = 0; x < p.w; x++)
             if (p.Get(x, y) != 'a') p.Set(x, y, Dim(p.Get(x, y), who.shade));

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "../kit/foliage.h"
-#include "buildings.h"
+#include "actors.h"
 #include "events.h"
 #include "portraits.h"
 #include "scenery.h"
@@ -57,6 +57,34 @@ void GateRope(Canvas& c) {
         p.Draw(paper, 1, 1), p.Outline('c'), c.Draw(p, x, 6 + (x > 40 && x < 140 ? 2 : 1));
     }
 }
+
+struct Neighbor {
+    size_t head, clothes;
+    int x, foot;
+};
+
+// A roof under snow, with a light and a thread of smoke.
+void Home(Canvas& c, int x, int y, int frame) {
+    Canvas one(16, 12);
+    one.Draw(
+        Pixels("....~~~~~~....\n...~[[[[[[]...\n..~[[[[[[[[]..\n.~[[[[[[[[[[].\n~[[[[[[[[[[[[]\n{{}"
+               "}}}}}}}}}}}\n.ijjj44jj44ji.\n.ijjj44jj44ji.\n.ihhhhhhhhhhi."),
+        1, 1);
+    one.Outline('}'), c.Draw(one, x, y);
+    for (int i = 0; i < 14; i++)
+        c.Rect(x + 9 + int(std::lround(1.6 * std::sin((i * 4 - frame) * .19635) * i / 14)), y - i,
+               i < 9 ? 2 : 1, 1, '&');
+}
+
+void GreatSun(Canvas& c, int cx, int cy, double r) {
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            const double away = std::hypot(x - cx, y - cy);
+            const double tone = (y - cy + r) / r * 3.4 + ((x + y) % 2 ? .14 : -.14);
+            if (away < r) c.Set(x, y, "@%3!0zz"[std::clamp(int(tone), 0, 6)]);
+            else if (away < r + 5 - (x + y) % 2 * 3) c.Set(x, y, '&');
+        }
+}
 }  // namespace
 
 Canvas NewYear(int frame) {
@@ -67,48 +95,39 @@ Canvas NewYear(int frame) {
         for (int x = 0; x < 180; x++)
             c.Set(x, y, "78=%@"[std::min(4, k + (bands[k] - y < 3 && (x + y * 2) % 4 == 0))]);
     }
-    for (int y = -18; y <= 18; y++)  // the sun
-        for (int x = -18; x <= 18; x++)
-            if (x * x + y * y < 18.6 * 18.6) c.Set(131 + x, 36 + y, y < -8 ? '0' : 'z');
+    GreatSun(c, 90, 37, 25.6);
     Canvas mountain(180, 80);
-    GreatMountain(mountain, 103, 18, .6);
+    GreatMountain(mountain, 140, 17, .6);
     c.Draw(mountain.Swapped("v}u}tsw{"), 0, 0);
-    for (auto [w, x, y] : {std::tuple{40, 120, 40}, {34, 24, 32}, {26, 76, 46}})
+    for (auto [w, x, y] : {std::tuple{40, 112, 43}, {34, 30, 28}, {30, 50, 41}})
         c.Draw(Cloud(w, w).Swapped("'%]9~&"), x, y);
     for (int x = 0; x < 180; x++) {
-        const int y = 57 + int(3 * std::sin(x / 19.) + 1.5 * std::sin(x / 6.));
-        c.Rect(x, y, 1, 80 - y, '['), c.Rect(x, y, 1, 1, '~'), c.Rect(x, y + 10, 1, 80, ']');
+        const int y = 55 + int(3 * std::sin(x / 19.) + 1.5 * std::sin(x / 6.));
+        c.Rect(x, y, 1, 80 - y, '['), c.Rect(x, y, 1, 1, '~'), c.Rect(x, y + 12, 1, 80, ']');
     }
-    const Canvas home = Pixels(
-        "....~~~~~~....\n...~[[[[[[]...\n..~[[[[[[[[]..\n.~[[[[[[[[[[].\n~[[[[[[[[[[[[]\n{{}}}}}}}}"
-        "}}}}\n.ijjj44jj44ji.\n.ijjj44jj44ji.\n.ihhhhhhhhhhi.");
-    for (auto [x, y] : {std::pair{102, 51}, {122, 54}, {136, 49}, {110, 60}, {130, 63}}) {
-        Canvas one(16, 12);
-        one.Draw(home, 1, 1), one.Outline('}'), c.Draw(one, x, y);
-    }
+    Home(c, 32, 47, frame), Home(c, 54, 44, frame + 20), Home(c, 108, 45, frame + 40);
     GateRope(c);
     c.Draw(GatePine(), 1, 20), c.Draw(GatePine().Mirrored(), 145, 20);
 
+    for (const Neighbor& n :
+         {Neighbor{9, 2, 43, 74}, {15, 0, 60, 79}, {10, 9, 120, 79}, {14, 1, 136, 74}}) {
+        c.Rect(n.x - 7, n.foot, 14, 1, '{'), c.Rect(n.x - 5, n.foot + 1, 10, 1, '{');
+        c.Draw(Villager(n.head, n.clothes, n.x < 90), n.x - 16,
+               n.foot - 30 - ((frame + n.x) % 32 < 5));
+    }
+
     // Fumi, and what she brings
-    const int lift = frame / 4 % 2;
-    c.Draw(Portrait("vadrin", Speaking).Mirrored(), 38, 44);
-    Canvas arm(44, 44);
-    for (int i = 0; i < 18; i++)
-        arm.Rect(6 + i / 2, 40 - i, 8, 2, 'T'), arm.Rect(6 + i / 2, 40 - i, 2, 2, 'U'),
-            arm.Rect(13 + i / 2, 40 - i, 1, 2, 'S');
-    arm.Rect(14, 21, 9, 3, 'g'), arm.Rect(21, 21, 2, 3, 'e');
-    arm.Rect(16, 15, 6, 6, 'Z'), arm.Outline('a');
-    Canvas letter(44, 44);
-    letter.Rect(9, 1, 28, 17, 'g'), letter.Rect(9, 17, 28, 1, 'f'), letter.Rect(36, 1, 1, 17, 'f');
-    for (int i = 0; i < 14; i++)
-        letter.Set(9 + i, 1 + i * 2 / 3, 'd'), letter.Set(36 - i, 1 + i * 2 / 3, 'd');
-    letter.Rect(20, 7, 6, 5, 'z'), letter.Rect(21, 8, 2, 1, '0'), letter.Rect(20, 11, 6, 1, 'y');
+    const int lift = frame / 8 % 2;
+    c.Draw(BigFigure(VADRIN, frame < 6 ? Calm : Offering), 71, 27);
+    Canvas letter(30, 20);
+    letter.Rect(1, 1, 26, 16, 'g'), letter.Rect(1, 16, 26, 1, 'f'), letter.Rect(26, 1, 1, 16, 'f');
+    for (int i = 0; i < 13; i++)
+        letter.Set(1 + i, 1 + i * 2 / 3, 'd'), letter.Set(26 - i, 1 + i * 2 / 3, 'd');
+    letter.Rect(11, 7, 6, 5, 'z'), letter.Rect(12, 8, 2, 1, '0'), letter.Rect(11, 11, 6, 1, 'y');
     letter.Outline('a');
-    arm.Draw(letter, 0, 0);
-    for (int i = 0; i < 3; i++)
-        arm.Rect(15 + i * 3, 14, 2, 5, 'Z'), arm.Rect(15 + i * 3, 14, 2, 1, '5'),
-            arm.Rect(17 + i * 3, 14, 1, 5, 'Y');
-    c.Draw(arm, 60, 34 - lift * 2);
+    c.Draw(letter, 76, 63 - lift);
+    const Canvas hand = Pixels(".aaaa.\naZZZ5a\naZZZZa\naYZZZa\n.aaaa.");
+    c.Draw(hand.Mirrored(), 74, 72 - lift), c.Draw(hand, 100, 72 - lift);
     return c;
 }
 

@@ -51,7 +51,7 @@ Canvas BigFigure(const Look& l, Attitude how) {
     Canvas trunk(38, 50), head(38, 50);
     const std::string swaps = "mx" + Colours(l);
     const int up = how == CheeringLow ? 3 : 0;
-    const bool raised = how == Cheering || how == CheeringLow;
+    const bool raised = how <= Carrying;
     auto arm = [&](bool right, const char* pose) {
         Canvas c(38, 50);
         const Ramp k = l.cloth;
@@ -69,9 +69,15 @@ Canvas BigFigure(const Look& l, Attitude how) {
     trunk.Draw(arm(true, raised ? "arm.up" : "arm.down"), 0, 0);
     const int dy = how == Sad ? 15 : 12 + up / 2;
     maps.Draw(head, "face", swaps, 6, dy);
-    if (!raised) maps.Draw(head, how == Sad ? "face.sad" : "face.calm", swaps, 6, dy);
-    if (std::string_view(l.hat) == "straw") maps.Draw(head, "short", swaps, 6, dy);
-    if (*l.hat) maps.Draw(head, l.hat, swaps, 6, dy);
+    const std::string look = how == Sad        ? "face.sad"
+                             : how == Carrying ? ""
+                             : how == Offering ? "face.kind"
+                             : raised          ? std::string("face.") + l.face
+                                               : "face.calm";
+    if (maps.Has(look)) maps.Draw(head, look, swaps, 6, dy);
+    if (std::string_view(l.hat) == "straw" && how != Carrying)
+        maps.Draw(head, "short", swaps, 6, dy);
+    if (*l.hat) maps.Draw(head, l.hat, swaps, 6, dy + (how == Carrying ? 8 : 0));
     else if (*l.hair) maps.Draw(head, l.hair, swaps, 6, dy);
     head.Outline('a');
     trunk.Draw(head, 0, 0);
