@@ -21,6 +21,14 @@ constexpr int32_t BOX_GROUND = RGB(0xF4F5F1);
 constexpr int32_t BOX_LINES[] = {RGB(0xC9C309), RGB(0xEFF2D5), RGB(0xDEE009)};  // from outside
 constexpr int32_t TRACK = RGB(0x3BC2E4), THUMB = RGB(0x0DA1E1);
 
+/// After the corners of boxes come nine pieces around and over a window, then nine around and over a box.
+constexpr int WINDOW_PIECES = 4, BOX_PIECES = 13;
+
+void DrawPieces(Graphics& g, int x, int y, int width, int height, int first) {
+    Game().resCom_->seb[AppData::RESCOM_SEB_WNDCORNER]->DrawRect(
+        g, static_cast<float>(x), static_cast<float>(y), width, height, first);
+}
+
 /// "村人の一覧 1/4": the number of the page stands in no table.
 std::string TranslateTitle(const std::string& title) {
     std::string label = Language::TranslateSoftLabel(title);
@@ -46,6 +54,12 @@ void DrawWindow(Graphics& g, int width, int height, int top, const std::string& 
     g.DrawRect(x - 1, y + 18, width + 1, height - 18, BORDER);
     g.FillRect(x, y + 18, width, height - 18, BODY);
     if (width > 1 && height > 19) g.DrawRect(x, y + 18, width - 1, height - 19, BODY_LINE);
+    DrawMoulding(g, x - 1, y - 2, width + 2, height + 3);
+}
+
+void DrawMoulding(Graphics& g, int x, int y, int width, int height) {
+    constexpr int WOOD = 4;
+    DrawPieces(g, x - WOOD, y - WOOD, width + 2 * WOOD, height + 2 * WOOD, WINDOW_PIECES);
 }
 
 void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int head) {
@@ -55,6 +69,7 @@ void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int head) {
     for (int i = 0; i < 3; ++i) {
         g.DrawRect2(x1 + i, y1 + i, width - 2 * i, height - 2 * i, BOX_LINES[i]);
     }
+    DrawPieces(g, x1 - 1, y1 - 1, width + 2, height + 2, BOX_PIECES);
     const Place corners[] = {{x1, y1}, {x2, y1}, {x2, y2}, {x1, y2}};
     for (const auto& [x, y] : corners)
         Game().resCom_->DrawSeb(g, x, y, AppData::RESCOM_SEB_WNDCORNER, head++);

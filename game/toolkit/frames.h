@@ -12,6 +12,8 @@ namespace vadrin::toolkit {
 /// without a translation of its own.
 void DrawWindow(Graphics& g, int width, int height, int top, const std::string& title,
                 int center = 120);
+/// Wood around an area, and paper over its ground. A window has that already.
+void DrawMoulding(Graphics& g, int x, int y, int width, int height);
 /// The light box inside; `head`: the first frame of its corners.
 void DrawBox(Graphics& g, int x1, int y1, int x2, int y2, int head = 0);
 void DrawArcRect(Graphics& g, int x, int y, int w, int h, int r);

@@ -7,6 +7,7 @@
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/toolkit/digits.h"
+#include "game/toolkit/frames.h"
 #include "game/toolkit/pen.h"
 #include "game/toolkit/sprites.h"
 
@@ -34,6 +35,7 @@ bool HasNewModel(const AppData& game, int category) {
 }  // namespace
 
 void BuildWindow::Paint(Graphics& g) {
+    toolkit::DrawMoulding(g, 37, 23, Grown(169), Grown(189));
     g.DrawRect(37, 23, Grown(168), Grown(188), OUTLINE);
     g.DrawRect(38, 24, Grown(166), Grown(186), RIM_DARK);
     g.DrawRect(38, 24, Grown(166) - 1, Grown(186) - 1, RIM);

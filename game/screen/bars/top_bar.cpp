@@ -26,36 +26,34 @@ void DrawPlates(Graphics& g, ResourceManager& art, int left, int width) {
     DrawSebScale(g, PLATE_WIDTH, 0, bar, MONEY, width + 1 - PLATE_WIDTH, -1);
 }
 
-void DrawUnitWord(Graphics& g, int unit, int x) {
+void DrawUnitWord(Graphics& g, int unit, int right) {
     constexpr std::array WORDS{"Yr", "Mo", "Wk"};
-    constexpr std::array ROOM{16, 17, 21};  // each word ends close to its own number
     constexpr int32_t CREAM = Graphics::Argb(0xFFFFE1A0);
-    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), x + ROOM.at(unit), TEXT_Y,
-                 Graphics::ANCHOR_RIGHT, CREAM);
+    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT,
+                 CREAM);
 }
 
 /// In Japanese each unit follows its number, in English it stands before it.
 void DrawDate(Graphics& g, const AppData& game, int left) {
     struct Field {
-        int slot, labelX, digitsRight;
+        int slot, right;  // where its number ends
     };
     using Fields = std::array<Field, 3>;
     using A = AppData;
     const Ints& save = game.save_->ints;
     const int more = save[A::SAVEI_YEAR] + 1 >= 100 ? 10 : 0;  // room for a third digit
-    const Fields japanese{
-        {{A::SAVEI_YEAR, 47, 45}, {A::SAVEI_MONTH, 83, 81}, {A::SAVEI_WEEK, 114, 112}}};
-    const Fields english{{{A::SAVEI_YEAR, 28, 60 + more},
-                          {A::SAVEI_MONTH, 66 + more, 98 + more},
-                          {A::SAVEI_WEEK, 100 + more, 130 + more / 2}}};
+    const Fields japanese{{{A::SAVEI_YEAR, 45}, {A::SAVEI_MONTH, 81}, {A::SAVEI_WEEK, 112}}};
+    const Fields english{
+        {{A::SAVEI_YEAR, 60 + more}, {A::SAVEI_MONTH, 98 + more}, {A::SAVEI_WEEK, 130 + more / 2}}};
     const bool isEnglish = Language::GetLanguageCode() == "en-US";
     int unit = 0;
     for (const Field& field : isEnglish ? english : japanese) {
-        if (isEnglish) DrawUnitWord(g, unit++, left + field.labelX);
-        else
-            game.resGame_->DrawSeb(g, left + field.labelX, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
-        DrawNumImage(g, A::RESCOM_SEB_NUM9, save[field.slot] + 1, left + field.digitsRight, TEXT_Y,
-                     0, Graphics::ANCHOR_RIGHT);
+        constexpr int GAP = 2;
+        const int right = left + field.right;
+        const int width = DrawNumImage(g, A::RESCOM_SEB_NUM9, std::to_string(save[field.slot] + 1),
+                                       right, TEXT_Y, 0, Graphics::ANCHOR_RIGHT);
+        if (isEnglish) DrawUnitWord(g, unit++, right - width - GAP - 1);
+        else game.resGame_->DrawSeb(g, right + GAP, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "digits.h"
 
+#include <algorithm>
+
 #include "maps.h"
 
 namespace art {
@@ -18,12 +20,15 @@ Canvas DigitShape(int digit, int w, int h) {
 }
 
 Canvas Digit(int digit, int w, int h, char light, char dark, char rim) {
-    const Canvas shape = DigitShape(digit, w - 2, h - 2);
+    // Without a rim, only a column of air parts a digit from the next.
+    const bool plain = rim == '.';
+    const Canvas shape = plain ? DigitShape(digit, w - 1, 8) : DigitShape(digit, w - 2, h - 2);
+    const int left = plain ? 0 : 1, top = plain ? std::max(0, h - 9) : 1;
     Canvas c(w, h);
     for (int y = 0; y < shape.h; y++)
         for (int x = 0; x < shape.w; x++)
-            if (shape.Get(x, y) != '.') c.Set(x + 1, y + 1, y < shape.h / 2 ? light : dark);
-    if (rim != '.') c.Outline(rim, true);
+            if (shape.Get(x, y) != '.') c.Set(left + x, top + y, y < shape.h / 2 ? light : dark);
+    if (!plain) c.Outline(rim, true);
     return c;
 }
 

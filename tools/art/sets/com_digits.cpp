@@ -1,4 +1,6 @@
 // Numbers in all windows and bars.
+#include <algorithm>
+
 #include "../kit/digits.h"
 #include "../kit/sets.h"
 #include "../things/ui.h"
@@ -11,16 +13,32 @@ struct Numerals {
     int w, h;
     char light, dark, rim;
 };
-// A dark rim keeps them legible over fighters, on paper and on dark rows alike; those of the top bars need none.
+// On paper they are dark and plain, like the letters beside them; a rim in the colour of paper, which doesn't show
+// there, keeps those legible that also stand on wood, on pictures or over fighters. The top bars are dark.
+constexpr char PAPER = ',';
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 7, 10, 'g', 'f', 'a'},  {33, "NUM3", 8, 11, '4', '0', 'a'},
-    {34, "NUM4", 6, 9, '4', '3', 'a'},   {37, "NUM6", 6, 9, 'g', 'e', 'a'},
-    {40, "NUM9", 7, 11, 'g', 'g', '.'},  {41, "NUM11", 6, 9, 'g', 'f', 'a'},
-    {45, "NUM19", 6, 9, 'F', 'D', 'a'},  {47, "NUM22", 7, 10, 'g', 'f', 'a'},
-    {65, "NUM10", 7, 10, 'g', 'g', '.'}, {72, "NUM23", 9, 12, 'g', '4', 'a'},
-    {73, "NUM24", 8, 11, 'g', '4', 'a'}, {74, "NUM25", 7, 10, 'g', '4', 'a'},
-    {75, "NUM26", 6, 10, 'g', 'f', 'a'},
+    {32, "NUM2", 7, 10, 'a', 'a', 'M'},    {33, "NUM3", 8, 10, 'y', 'y', PAPER},
+    {34, "NUM4", 7, 10, 'i', 'i', PAPER},  {37, "NUM6", 6, 9, 'c', 'c', '.'},
+    {40, "NUM9", 6, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', '.'},
+    {45, "NUM19", 7, 10, 'B', 'B', PAPER}, {47, "NUM22", 7, 10, 'a', 'a', PAPER},
+    {62, "NUM14", 6, 8, 'a', 'a', '.'},    {65, "NUM10", 6, 10, 'g', 'g', '.'},
+    {72, "NUM23", 9, 12, 'g', '4', 'a'},   {73, "NUM24", 8, 11, 'g', '4', 'a'},
+    {74, "NUM25", 7, 10, 'g', '4', 'a'},   {75, "NUM26", 7, 10, 'a', 'a', PAPER},
 };
+
+// Neighbours share a column of their rims: the program counts the first layer's width, and the second is that column.
+void Add(SpriteSet& s, const Numerals& n) {
+    s.Start(n.number, n.name);
+    const int step = n.rim == '.' ? n.w : n.w - 1;
+    for (int x = 0; x < n.w; x += step) {
+        s.Layer();
+        for (int f = 0; f < 12; f++)
+            s.Show(
+                f, f,
+                Digit(f, n.w, n.h, n.light, n.dark, n.rim).Cut(x, 0, std::min(step, n.w - x), n.h),
+                -x, 0);
+    }
+}
 
 Canvas Money(int digit) { return Digit(digit, 8, 10, '4', '3'); }
 
@@ -41,13 +59,7 @@ Canvas Zeros(int count) {
 }
 
 const SetPart DIGITS{"com", [](SpriteSet& s) {
-                         for (const Numerals& n : NUMERALS)
-                             s.Moving(n.number, n.name, 12, [&](int f) {
-                                 return Digit(f, n.w, n.h, n.light, n.dark, n.rim);
-                             });
-                         s.Moving(62, "NUM14", 12, [](int f) {  // too small for a rim: ink on paper
-                             return DigitShape(f, 4, 7).Swapped("#a").Cut(0, 0, 5, 7);
-                         });
+                         for (const Numerals& n : NUMERALS) Add(s, n);
                          s.Start(35, "NUM5"), s.Layer();
                          for (int f = 0; f < 10; f++) s.Show(f, f, Money(f), 0, 0);
                          s.Show(10, 10, Comma(), 0, 0), s.Show(11, 11, Mark("money", 10, 10), 0, 0);

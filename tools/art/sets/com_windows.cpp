@@ -7,11 +7,12 @@
 namespace art {
 namespace {
 // Ends, middle and fills of a gauge; the fills lie `inset` rows lower.
-void Gauge(SpriteSet& s, int number, const char* name, int end, int h, int fill,
+void Gauge(SpriteSet& s, int number, const char* name, int end, int h, int fill, Ramp trough,
            std::initializer_list<Ramp> fills) {
     s.Start(number, name), s.Layer();
-    s.Show(0, 0, GaugeEnd(end, h, false), 0, 0), s.Show(1, 1, GaugeEnd(end, h, true), 0, 0),
-        s.Show(2, 2, GaugeMiddle(h), 0, 0);
+    s.Show(0, 0, GaugeEnd(end, h, false, trough), 0, 0),
+        s.Show(1, 1, GaugeEnd(end, h, true, trough), 0, 0),
+        s.Show(2, 2, GaugeMiddle(h, trough), 0, 0);
     int f = 3;
     for (Ramp r : fills) s.Show(f, f, GaugeFill(fill, r), 0, 0), f++;
 }
@@ -22,7 +23,9 @@ const SetPart WINDOWS{
                  [](int f) { return f < 2 ? Plaque(52, 19, f) : Picture(f % 2); });
         s.Still(15, "FUKITAIL", TalkTail(), 5, 0);
         s.Moving(26, "MENU", 6, [](int f) {
-            return Plaque(f < 2 ? 80 : f < 4 ? 73 : 40, 26, f % 2);
+            Canvas c = Plaque(f < 2 ? 80 : f < 4 ? 73 : 40, 26, f % 2);
+            if (f == 0) c.Rect(3, 4, 20, 18, 't');  // behind the icon
+            return c;
         });
         s.Still(29, "NEWS", NewsPage(), -3, NEWS_HEAD - 3);
         Canvas strips(240, 63);
@@ -30,9 +33,9 @@ const SetPart WINDOWS{
         s.Image(2, strips);
         s.Start(30, "NOTICE"), s.Layer();
         for (int f = 0; f < 3; f++) s.Part(f, f, 2, 0, 21 * f, {240, 21, 0, 0});
-        Gauge(s, 49, "RANKING_GAUGE", 2, 8, 6, {"123", "yz0", "CDE"});
-        Gauge(s, 54, "SOLDIER_BAR", 2, 9, 5, {"OPQ", "yz0"});
-        Gauge(s, 61, "LIFE_GAUGE", 1, 5, 3, {"CDE"});
+        Gauge(s, 49, "RANKING_GAUGE", 2, 8, 6, "iKL", {"TUv", "yz0", "123"});
+        Gauge(s, 54, "SOLDIER_BAR", 2, 9, 5, "a*b", {"OPQ", "yz0"});
+        Gauge(s, 61, "LIFE_GAUGE", 1, 5, 3, "a*b", {"CDE"});
         s.Moving(52, "SCROLL_UI", 6, ScrollPiece);
         s.Still(53, "SIDE_FUKIDASHI", SideBalloon());
         s.Still(57, "TITLEBAR", TitleBar(240));
@@ -44,6 +47,9 @@ const SetPart WINDOWS{
             const Canvas c = right ? corner.Mirrored() : corner;
             s.Show(f, f, low ? c.Flipped() : c, right ? 10 : 1, low ? 10 : 1);
         }
+        for (int i = 0; i < 9; i++) s.Show(4 + i, 4 + i, WindowPiece(i), 0, 0);
+        for (int i = 0; i < 9; i++)
+            if (i != 4) s.Show(13 + i, 13 + i, BoxPiece(i), 0, 0);  // its middle stays free
         s.Still(64, "WOODBAR", WoodBoard(114));
     }};
 }  // namespace

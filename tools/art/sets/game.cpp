@@ -49,24 +49,25 @@ const SetPart LAND{
         s.Show(1, 2, RoadPlan(true), -16, 0);
     }};
 
-const SetPart BARS{
-    "game", [](SpriteSet& s) {
-        s.Still(0, "BTMBAR", LowerBar());
-        s.Moving(1, "CALENDER", 3, CalendarSign);
-        s.Start(2, "CHANGE"), s.Layer(), s.Show(0, 0, MoveSign(), -5, 21);
-        s.Show(1, 1, MoveArrows(), -10, -10);
-        s.Still(19, "MENUPRGBAR", ResearchBar());
-        s.Moving(24, "ROOM", 3, Room);
-        s.Moving(25, "SEASON", 4, SeasonSign);
-        s.Moving(30, "TOP_BAR", 3, [](int f) { return UpperBar(f == 0 ? 24 : f == 1 ? 121 : 95); });
-        s.Still(34, "WARTIME_BAR", MarchPlate());
-        s.Start(52, "TOUCH_SCR_BAR"), s.Layer();
-        for (int f = 0; f < 4; f++) s.Show(f, f, EdgeBand(f), f == 1 ? 24 : 0, f == 2 ? 24 : 0);
-        s.Start(53, "TOUCH_SCR_ARW"), s.Layer();
-        constexpr int at[4][2] = {{8, -6}, {17, 8}, {8, 16}, {-7, 8}};
-        for (int f = 0; f < 4; f++) s.Show(f, f, EdgeArrow(f), at[f][0], at[f][1]);
-        s.Start(54, "TOUCH_ARROW"), s.Layer();
-        for (int f = 0; f < 4; f++) s.Show(f, f, DragArrow(f), f == 3 ? 10 : 12, f == 3 ? 0 : 7);
-    }};
+const SetPart BARS{"game", [](SpriteSet& s) {
+                       s.Still(0, "BTMBAR", LowerBar());
+                       s.Moving(1, "CALENDER", 3, CalendarSign);
+                       s.Start(2, "CHANGE"), s.Layer(), s.Show(0, 0, MoveSign(), -5, 21);
+                       s.Show(1, 1, MoveArrows(), -10, -10);
+                       s.Still(19, "MENUPRGBAR", ResearchBar());
+                       s.Moving(24, "ROOM", 3, Room);
+                       s.Moving(25, "SEASON", 4, SeasonSign);
+                       s.Moving(30, "TOP_BAR", 3, UpperBar);
+                       s.Still(34, "WARTIME_BAR", MarchPlate());
+                       s.Start(52, "TOUCH_SCR_BAR"), s.Layer();
+                       for (int f = 0; f < 4; f++)
+                           s.Show(f, f, EdgeBand(f), f == 1 ? 24 : 0, f == 2 ? 24 : 0);
+                       s.Start(53, "TOUCH_SCR_ARW"), s.Layer();
+                       constexpr int at[4][2] = {{8, -6}, {17, 8}, {8, 16}, {-7, 8}};
+                       for (int f = 0; f < 4; f++) s.Show(f, f, EdgeArrow(f), at[f][0], at[f][1]);
+                       s.Start(54, "TOUCH_ARROW"), s.Layer();
+                       for (int f = 0; f < 4; f++)
+                           s.Show(f, f, DragArrow(f), f == 3 ? 10 : 12, f == 3 ? 0 : 7);
+                   }};
 }  // namespace
 }  // namespace art

@@ -57,9 +57,16 @@ Canvas LowerBar() {
     return c;
 }
 
-Canvas UpperBar(int w) {
-    Canvas c(w, 24);
-    Rows(c, "kjihhhhhhhhhhhhhhhhhi21a");  // no grain: date and money stand here
+Canvas UpperBar(int part) {
+    constexpr int WIDTHS[] = {24, 121, 95};
+    Canvas c(WIDTHS[part], 24);
+    if (part == 2) {  // yellow, and a debt's red, are clearest on ink
+        Rows(c, "kjhaaaaaaaaaaaaaaaaah21a");
+        return c;
+    }
+    Rows(c, "kjihhhhhhhhhhhhhhhhhi21a");  // without grain, which would run into the date
+    if (part == 1)
+        for (int i = 0; i < 4; i++) c.Rect(c.w - 4 + i, 2, 1, 19, "a21a"[i]);
     return c;
 }
 

@@ -5,7 +5,7 @@
 namespace art {
 
 Canvas LowerBar();              // 240 x 22; all columns alike
-Canvas UpperBar(int w);         // 24 high; all columns alike
+Canvas UpperBar(int part);      // 24 high: season, date, money
 Canvas CalendarSign(int unit);  // 11 x 12: year, month, week
 Canvas SeasonSign(int season);  // 24 x 24
 Canvas MoveSign();              // 60 x 36, for the build menu

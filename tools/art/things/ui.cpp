@@ -42,8 +42,8 @@ Canvas Plaque(int w, int h, bool papered) {
         c.Rect(edge, edge, inner, 1, '='), c.Rect(edge, edge, 2, high, 'z');
         c.Rect(w - edge - 2, edge, 2, high, 'z');
     } else {
-        c.Rect(edge, edge, inner, high, 'h'), c.Rect(edge, edge, inner, 1, 'a');
-        c.Rect(edge, h - edge - 1, inner, 1, 'i');
+        c.Rect(edge, edge, inner, high, 's'), c.Rect(edge, edge, inner, 1, 'a');
+        c.Rect(edge, h - edge - 1, inner, 1, 'S');
     }
     for (int x : {0, 1})
         for (int y : {0, 1}) {  // round corners, each with a nail of brass
@@ -90,8 +90,8 @@ Canvas Corner() {
     c.Rect(1, 1, 3, 3, '3'), c.Rect(2, 2, 1, 1, '1'), c.Set(1, 1, '4');
     return c;
 }
-Canvas NewMark() { return Piece("new", 18, 8, '.'); }
-Canvas LevelMark() { return Piece("level", 13, 10, ','); }
+Canvas NewMark() { return Piece("new", 17, 10, '.'); }
+Canvas LevelMark() { return Piece("level", 13, 10, 'M'); }
 Canvas TalkTail() { return Piece("tail", 12, 12, '.'); }
 Canvas Prompt(int frame) { return Piece("prompt", 12, 10).Cut(0, frame ? -1 : 0, 12, 10); }
 

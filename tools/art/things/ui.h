@@ -22,7 +22,7 @@ Canvas RoundKey(char sign, bool pressed = false, int w = 16, int h = 16);  // '+
 Canvas Knob(int w = 7, int h = 17);                                        // of a slider
 Canvas Picture(bool selected);  // 77 x 53: frame of a cell of the build menu
 Canvas Corner();                // 11 x 11: fitting of boxes, top left
-Canvas NewMark();               // 18 x 8
+Canvas NewMark();               // 17 x 10
 Canvas LevelMark();             // 13 x 10
 Canvas TalkTail();              // 12 x 12
 Canvas Prompt(int frame);       // 12 x 10

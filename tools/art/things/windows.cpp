@@ -8,15 +8,15 @@
 
 namespace art {
 
-Canvas GaugeEnd(int w, int h, bool right) {
-    Canvas c(w, h, 'a');
-    c.Rect(1, 1, w - 1, h - 2, 'b'), c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
+Canvas GaugeEnd(int w, int h, bool right, Ramp trough) {
+    Canvas c(w, h, trough[0]);
+    c.Rect(1, 1, w - 1, h - 2, trough[2]), c.Set(0, 0, '.'), c.Set(0, h - 1, '.');
     return right ? c.Mirrored() : c;
 }
 
-Canvas GaugeMiddle(int h) {
-    Canvas c(4, h, 'b');
-    c.Rect(0, 0, 4, 1, 'a'), c.Rect(0, 1, 4, 1, '*'), c.Rect(0, h - 1, 4, 1, 'a');
+Canvas GaugeMiddle(int h, Ramp trough) {
+    Canvas c(4, h, trough[2]);
+    c.Rect(0, 0, 4, 1, trough[0]), c.Rect(0, 1, 4, 1, trough[1]), c.Rect(0, h - 1, 4, 1, trough[0]);
     return c;
 }
 
@@ -24,6 +24,59 @@ Canvas GaugeFill(int h, Ramp r) {
     Canvas c(4, h, r[1]);
     c.Rect(0, 0, 4, h > 4 ? 2 : 1, r[2]), c.Rect(0, h - 1, 4, 1, r[0]);
     return c;
+}
+
+namespace {
+constexpr int TILE = 60;  // what repeats between the corners
+
+Canvas Ninth(const Canvas& whole, int piece, int left, int top, int right, int bottom) {
+    const int x[] = {0, left, whole.w - right, whole.w}, y[] = {0, top, whole.h - bottom, whole.h};
+    const int column = piece % 3, row = piece / 3;
+    return whole.Cut(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+}
+
+// Brass that holds a corner of the frame.
+Canvas Fitting(int size, int thick) {
+    Canvas c(size, size);
+    for (int i = 0; i < thick; i++) {
+        const char line = i == 0 ? 'a' : i == 1 ? '4' : i < thick - 1 ? '3' : '1';
+        c.Rect(i, i, size - i, 1, line), c.Rect(i, i, 1, size - i, line);
+    }
+    c.Rect(size - 1, 0, 1, thick, 'a'), c.Rect(0, size - 1, thick, 1, 'a');
+    c.Rect(size - 2, 1, 1, thick - 1, '1'), c.Rect(1, size - 2, thick - 1, 1, '1');
+    return c;
+}
+}  // namespace
+
+Canvas WindowPiece(int piece) {
+    constexpr int WOOD = 4, TITLE = 20, CORNER = 16,
+                  GREEN = WOOD + 4;  // the program's lines and ground
+    Canvas c(2 * CORNER + TILE, TITLE + 2 * CORNER + TILE);
+    const int top = TITLE + GREEN - 1, w = c.w - 2 * GREEN, h = c.h - top - GREEN;
+    c.Rect(GREEN, top, w, h, 'M');
+    for (int i = 0; i < 14; i++)  // fibres of the paper
+        c.Rect(CORNER + i * 37 % (TILE - 6), top + CORNER + i * 23 % (TILE - 4), 3 + i % 3, 1,
+               i % 2 ? '&' : 'r');
+    c.Frame(GREEN, top, w, h, 'L'), c.Rect(GREEN, top, w, 1, 'g');
+
+    for (int i = 0; i < WOOD; i++) c.Frame(i, i, c.w - 2 * i, c.h - 2 * i, "alki"[i]);
+    c.Rect(1, c.h - 2, c.w - 2, 1, 'j'), c.Rect(c.w - 2, 1, 1, c.h - 2, 'j');
+    const Canvas brass = Fitting(12, WOOD);
+    for (const bool right : {false, true})
+        for (const bool low : {false, true}) {
+            const Canvas turned = right ? brass.Mirrored() : brass;
+            const int x = right ? c.w - brass.w : 0, y = low ? c.h - brass.h : 0;
+            c.Draw(low ? turned.Flipped() : turned, x, y);
+            c.Set(right ? c.w - 1 : 0, low ? c.h - 1 : 0, '.');
+        }
+    return Ninth(c, piece, CORNER, TITLE + CORNER, CORNER, CORNER);
+}
+
+Canvas BoxPiece(int piece) {
+    constexpr int EDGE = 4;
+    Canvas c(TILE + 2 * EDGE, TILE + 2 * EDGE);
+    for (int i = 0; i < EDGE; i++) c.Frame(i, i, c.w - 2 * i, c.h - 2 * i, "j2.1"[i]);
+    return Ninth(c, piece, EDGE, EDGE, EDGE, EDGE);
 }
 
 namespace {

@@ -5,10 +5,15 @@
 
 namespace art {
 
-// What a gauge is made of: a dark channel with rounded ends, and fills two tones lighter above.
-Canvas GaugeEnd(int w, int h, bool right);
-Canvas GaugeMiddle(int h);
+// What a gauge is made of: a channel with rounded ends (its rim, shade and ground), and fills two tones lighter above.
+Canvas GaugeEnd(int w, int h, bool right, Ramp trough = "a*b");
+Canvas GaugeMiddle(int h, Ramp trough = "a*b");
 Canvas GaugeFill(int h, Ramp dark_to_light);
+
+// Nine pieces in reading order. Around a window lies a frame of wood and brass, over its ground a sheet of paper whose
+// mounting stays in the ground's own green; the gilding of a box leaves the middle one of its three lines bare.
+Canvas WindowPiece(int piece);
+Canvas BoxPiece(int piece);
 
 constexpr int NEWS_HEAD = 40;   // rows of the news above its ruled page
 Canvas NewsPage();              // 158 x 153
