@@ -65,22 +65,22 @@ protected:
         g.FillRect(0, 0, static_cast<float>(host::get().window->width()),
                    static_cast<float>(host::get().window->height()),
                    Graphics::GetColorOfRGB(96, 170, 214));
-        for (bool ground : {true, false}) {
+        for (int pass = 0; pass < passes_; ++pass) {
             for (int line = 0; line < columns_ + rows_; ++line) {  // from the back to the front
                 for (int y = std::max(0, line - columns_ + 1); y < std::min(rows_, line + 1); ++y) {
                     int x = line - y;
                     DrawCell(g, x, y, static_cast<float>((x - y + rows_ - 1) * stepX_ + MARGIN),
-                             static_cast<float>((x + y) * stepY_ + MARGIN), ground);
+                             static_cast<float>((x + y) * stepY_ + MARGIN), pass);
                 }
             }
         }
     }
 
     virtual void Load() = 0;  // pictures, `columns_` and `rows_`
-    virtual void DrawCell(Graphics& g, int x, int y, float left, float top, bool ground) = 0;
+    virtual void DrawCell(Graphics& g, int x, int y, float left, float top, int pass) = 0;
 
     static constexpr int MARGIN = 60;
-    int columns_ = 0, rows_ = 0;
+    int columns_ = 0, rows_ = 0, passes_ = 2;
 
 private:
     const int stepX_, stepY_;
@@ -135,12 +135,12 @@ private:
         return open == 0 ? 15 : open - 1;
     }
 
-    void DrawCell(Graphics& g, int x, int y, float left, float top, bool ground) override {
+    void DrawCell(Graphics& g, int x, int y, float left, float top, int pass) override {
         const Village::Cell& cell = village_.At(x, y);
         top -= static_cast<float>(cell.height * LEVEL);
         for (size_t i = cell.layers.size(); i-- > 0;) {
             const Village::Layer& layer = cell.layers[i];
-            if (((Flags(layer.model) & GROUND) != 0) != ground) continue;
+            if (((Flags(layer.model) & GROUND) != 0) != (pass == 0)) continue;
             const Table::Row* row = Models().Find(layer.model);
             if (!row) continue;
             int number = Models().Int(*row, "seb");
@@ -159,13 +159,16 @@ class WorldPicture final : public MapPicture {
 public:
     WorldPicture(const host::Path& source, host::Path picture)
         : MapPicture(source, std::move(picture), 10, 5) {
-        zoom_ = 2;
+        zoom_ = 2, passes_ = GROUND_LAYERS + 1;
     }
 
 private:
     static constexpr int LAND = 7;  // the animation with ground, mountains, castles
-    static constexpr int GRASS = 5, RAISED = 5, CASTLE = 6;  // a frame; pixels
-    static constexpr int GROUND_FRAMES[] = {5, 5, 8, 5, 10}, TOP_FRAMES[] = {-1, 6, -1, 7, -1};
+    static constexpr int GRASS = 5, SHORE = 8, SEA = 9, CLIFF = 23,
+                         FIRST_SCENERY = 30;      // its frames
+    static constexpr int RAISED = 5, CASTLE = 6;  // pixels
+    static constexpr int GROUND_LAYERS = 7;
+    static constexpr int TOP_FRAMES[] = {-1, 6, -1, 7, -1};
 
     void Load() override {
         set_.Load(Asset("world.dat"));
@@ -178,16 +181,32 @@ private:
     }
     void Release() override { set_.Dispose(); }
 
-    void DrawCell(Graphics& g, int x, int y, float left, float top, bool ground) override {
+    bool IsLand(int x, int y) const {
+        if (y < 0 || x < 0 || y >= rows_ || x >= columns_) return false;
         const int kind = world_.cells[y][x];
-        const bool scenery = kind >= std::ssize(TOP_FRAMES);  // its number is its frame
-        int frame = scenery  ? (ground ? GRASS : kind)
-                    : ground ? GROUND_FRAMES[kind]
-                             : TOP_FRAMES[kind];
-        float up = frame == GRASS || !ground ? RAISED : 0;
-        if (auto place = places_.find({x, y}); !ground && place != places_.end())
-            frame = place->second, up = CASTLE;
-        if (frame >= 0) set_.seb[LAND]->Draw(g, left, top - up, frame, Seb::ALL_LAYERS);
+        return kind != 2 && kind != 4;
+    }
+
+    void DrawCell(Graphics& g, int x, int y, float left, float top, int pass) override {
+        const auto draw = [&](int frame, int up, int layer) {
+            set_.seb[LAND]->Draw(g, left, top - static_cast<float>(up), frame, layer);
+        };
+        const int kind = world_.cells[y][x];
+        const bool scenery = kind >= FIRST_SCENERY;  // its number is its frame
+        if (pass < GROUND_LAYERS) {
+            if (!IsLand(x, y)) {
+                const bool shore = std::ranges::any_of(
+                    SIDES, [&](const auto& side) { return IsLand(x + side[0], y + side[1]); });
+                return draw(shore ? SHORE : SEA, 0, pass);
+            }
+            draw(CLIFF, RAISED, pass), draw(GRASS, RAISED, pass);
+            if (scenery) draw(kind + FIRST_SCENERY, RAISED, pass);
+            return;
+        }
+        const auto place = places_.find({x, y});
+        if (place != places_.end()) draw(place->second, CASTLE, 0);
+        else if (const int frame = scenery ? kind : TOP_FRAMES[kind]; frame >= 0)
+            draw(frame, RAISED, 0);
     }
 
     ResourceManager set_;

@@ -147,6 +147,7 @@ void LordPanel::UpdateWorldInfoImage(Graphics& g, const Sight& sight) {
 
 // Between two of his banners.
 void LordPanel::DrawRanks(Graphics& g, const LordData& lord, bool beaten) {
+    constexpr int FOE = 2 * LordData::SOLDIERTYPE_END;  // his men in red, after ours in blue
     Powers powers;
     for (int type = 0; type < std::ssize(powers); ++type)
         powers.at(type) = lord.GetSoldierPowerMax(type);
@@ -155,10 +156,12 @@ void LordPanel::DrawRanks(Graphics& g, const LordData& lord, bool beaten) {
 
     AppData& game = Game();
     const int ground = Bottom() - 37;
+    const int side = lord.id_ == 0 ? 0 : FOE;
     const ClipScope clip(g, 0, Bottom() - FIELD, Width(), ground - (Bottom() - FIELD));
     for (const Soldier& soldier : worldSoldier_) {
         game.resWorld_->DrawSeb(g, Width() * soldier.x / 240, ground - 4 + soldier.y,
-                                AppData::RESWORLD_SEB_MINISOLDIER, soldier.type * 2 + beaten);
+                                AppData::RESWORLD_SEB_MINISOLDIER,
+                                side + soldier.type * 2 + beaten);
     }
     if (lord.flagNo_ == -1) return;
     const Sprite banner = game.resFlag_->seb[AppData::RESFLAG_SEB_FLAG2]->GetSprite(0, 0);

@@ -14,7 +14,13 @@ namespace vadrin::world {
 namespace {
 
 constexpr int CHIP = AppData::RESWORLD_SEB_WORLDMAP_CHIP;
-constexpr int LAND = 5;  // pixels above the sea
+constexpr int LAND = 5;    // pixels above the sea
+constexpr int REACH = 10;  // of a patch of ground, beyond its cell
+
+// After the chips come the seats of the great houses, by the order of their lords. Sceneries and seats have a second
+// picture: the ground under a scenery, and the town that a seat becomes when it is won.
+constexpr int FIRST_SCENERY = AppData::WORLDCHIP_AZITO + 1, FIRST_SEAT = 44, SEATS = 12;
+constexpr int SECOND = 30;
 
 int HeightOf(int chip) { return AppData::WORLDCHIPINFO[chip][0]; }
 bool IsMountain(int chip) {
@@ -22,21 +28,32 @@ bool IsMountain(int chip) {
            (AppData::WORLDCHIPINFO[chip][1] & AppData::WORLDCHIPFLAG_BASE) == 0;
 }
 
-void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi) {
-    const Place at = WorldMap::GetPosition(xi, yi);
+// Sea, shallows, foam, sand, rock, turf, fields: each is painted over the whole land before the next, in patches that
+// reach beyond their cells. So neighbours run together, and no coast shows a cell's corners.
+constexpr int WAVES = 1, ROCK = 4, GROUND_LAYERS = 7;
+
+void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi, int layer) {
+    const auto [x, y] = WorldMap::GetPosition(xi, yi);
+    // No line repeats where every patch lies a little beside its place
+    const uint32_t chance =
+        (static_cast<uint32_t>(xi) * 73856093U) ^ (static_cast<uint32_t>(yi) * 19349663U);
+    const int dx = static_cast<int>(chance >> 4) % 5 - 2,
+              dy = static_cast<int>(chance >> 9) % 3 - 1;
     const auto draw = [&](int chip, int lift) {
-        Game().resWorld_->DrawSeb(g, at[0], at[1] - lift, CHIP, chip);
+        Game().resWorld_->DrawSeb(g, x + dx, y + dy - lift, CHIP, chip, layer);
     };
-    const WorldMap::Cell& cell = map.At(xi, yi);
-    if (cell.chips[0] == -1) return draw(AppData::WORLDCHIP_SEA4, 0);
-    const bool coast = map.GetGroundHeight(xi, yi + 1) == 0 || map.GetGroundHeight(xi + 1, yi) == 0;
-    int lift = 0;
-    for (int chip : cell.chips) {
-        if (chip == -1) continue;
-        if (HeightOf(chip) > 0 && coast) draw(AppData::WORLDCHIP_BASE, lift);
-        if (!IsMountain(chip)) draw(chip, lift += HeightOf(chip));
+    int ground = map.At(xi, yi).chips[0];
+    if (ground == -1) ground = AppData::WORLDCHIP_SEA4;
+    if (ground == AppData::WORLDCHIP_SEA4 && layer == WAVES && chance % 9 != 0) return;
+    if (HeightOf(ground) == 0) {
+        draw(ground, 0);
+        // A sandbar carries a road over the sea
+        if (map.At(xi, yi).road != -1 && layer < ROCK) draw(AppData::WORLDCHIP_GRASS, 2 * LAND);
+        return;
     }
-    if (cell.road != -1) draw(cell.road, LAND);
+    draw(AppData::WORLDCHIP_BASE, LAND);
+    draw(AppData::WORLDCHIP_GRASS, LAND);
+    if (ground >= FIRST_SCENERY) draw(ground + SECOND, LAND);
 }
 
 /// It fades six times a second, while a second frame grows out of it.
@@ -61,11 +78,23 @@ void WorldPicture::BgWorld(Graphics& g, const Box& area) {
     const int lastColumn = WorldMap::GetWorldMapLocation(left + width, top + height)[0];
     const int firstRow = WorldMap::GetWorldMapLocation(left + width, top)[1];
     const int lastRow = WorldMap::GetWorldMapLocation(left, top + height)[1];
-    for (int yi = firstRow - 1; yi <= lastRow + 1; ++yi) {
-        for (int xi = firstColumn - 1; xi <= lastColumn + 1; ++xi) {
-            if (WorldMap::CheckSeen(xi, yi, area)) DrawGround(g, *Game().worldMap_, xi, yi);
+    const Box around{left - REACH, top - REACH, width + 2 * REACH, height + 2 * REACH};
+    const auto forEachSeen = [&](const auto& paint) {
+        for (int yi = firstRow - 2; yi <= lastRow + 2; ++yi) {
+            for (int xi = firstColumn - 2; xi <= lastColumn + 2; ++xi) {
+                if (WorldMap::CheckSeen(xi, yi, around)) paint(xi, yi);
+            }
         }
+    };
+    const WorldMap& map = *Game().worldMap_;
+    for (int layer = 0; layer < GROUND_LAYERS; ++layer) {
+        forEachSeen([&](int xi, int yi) { DrawGround(g, map, xi, yi, layer); });
     }
+    forEachSeen([&](int xi, int yi) {
+        const auto [x, y] = WorldMap::GetPosition(xi, yi);
+        const int road = map.At(xi, yi).road;
+        if (road != -1) Game().resWorld_->DrawSeb(g, x, y - LAND, CHIP, road);
+    });
 }
 
 void WorldPicture::Paint(Graphics& g, const Sight& sight) {
@@ -131,6 +160,8 @@ void WorldPicture::AddLord(const LordData& lord, int x, int y, const Sight& sigh
     Add(CHIP, ours ? AppData::WORLDCHIP_FRIEND : AppData::WORLDCHIP_ENEMY, x, y - LAND,
         marked ? depth + 400 : depth - 10003);
     int chip = lord.GetWorldChip();
+    const bool seat = lord.icon_ >= FIRST_SEAT && lord.icon_ < FIRST_SEAT + SEATS;
+    if (chip == AppData::WORLDCHIP_TOWN && seat) chip = lord.icon_ + SECOND;
     if (chip == AppData::WORLDCHIP_IMPERIAL1) chip += sight.frame / 8 % 2;
     Add(CHIP, chip, x, y - LAND - 1, depth + 500);
 }

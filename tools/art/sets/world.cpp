@@ -10,12 +10,12 @@ namespace {
 const SetPart WORLD{
     "world", [](SpriteSet& s) {
         s.Moving(
-            0, "BATTLE_ICON", 2, [](int f) { return CrossedSwords().Moved(0, f); }, 8, 10);
+            0, "BATTLE_ICON", 2, [](int f) { return CrossedSwords().Moved(0, f); }, 8, 19);
         s.Moving(
-            1, "MINISOLDIER", 8,
+            1, "MINISOLDIER", 16,
             [](int f) {
-                const Canvas c = MiniSoldier(f / 2, f % 2, "bcde",
-                                             f / 2 == 2 ? "cde" : "234");  // friend and foe alike
+                const Canvas c = f < 8 ? MiniSoldier(f / 2, f % 2, "TUUw", "TUw")
+                                       : MiniSoldier(f / 2 - 4, f % 2, ramp::RED, "yz0");
                 Canvas r(16, 18);
                 r.Draw(c, (16 - c.w) / 2, 0);
                 return r;
@@ -32,9 +32,14 @@ const SetPart WORLD{
         s.Show(2, 2, Mark("relation.foe", 14, 14), 0, 0);
         s.Moving(6, "WORLDMAP_WINDOW", 3, WorldPanel);
         s.Start(7, "WORLDMAP_CHIP"), s.Layer();
-        for (int f = 0; f <= Parcels; f++) {
-            const Sprite p = WorldChipPicture(f);
-            s.Show(f, f, p.pic, p.ox, p.oy);
+        for (int layer = 0; layer < GROUND_LAYERS; layer++) {
+            if (layer > 0) s.Layer();
+            for (int f = 0; f < WORLD_CHIPS; f++) {
+                const Sprite p = IsGround(f)  ? WorldGround(f, layer)
+                                 : layer == 0 ? WorldChipPicture(f)
+                                              : Sprite{};
+                if (p.pic.w > 0) s.Show(f, f, p.pic, p.ox, p.oy);
+            }
         }
         s.Moving(
             8, "CASKET", 2, [](int f) { return Chest(f).Cut(23, 18, 14, 14); }, 7, 12);
@@ -46,7 +51,7 @@ const SetPart WORLD{
                 const Canvas c = Army(f % 5 % 3, facing == 0 || facing == 3);
                 return facing < 2 ? c.Mirrored() : c;
             },
-            6, 14);
+            10, 21);
     }};
 }  // namespace
 }  // namespace art

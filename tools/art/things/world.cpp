@@ -6,6 +6,7 @@
 #include "../kit/foliage.h"
 #include "../kit/maps.h"
 #include "../kit/texture.h"
+#include "crests.h"
 #include "scenery.h"
 
 namespace art {
@@ -37,42 +38,24 @@ struct Tier {
 };
 
 // Storeys on a stone foot, each with its roof; the whole stands in the middle of the cell.
-Sprite Tower(std::initializer_list<Tier> tiers, Ramp tile, Texture wall, double base) {
+Sprite Tower(std::initializer_list<Tier> tiers, Ramp tile, Texture wall, double base,
+             double foot = 8) {
     Model m;
-    if (base > 0) m.Box(1, 1, 9, 9, 0, base, Rough(), Plain(STONE, 4));
+    const double f0 = 5 - foot / 2, f1 = 5 + foot / 2;
+    if (base > 0) m.Box(f0, f0, f1, f1, 0, base, Rough(), Plain(STONE, 4));
     for (auto& t : tiers) {
         double lo = 5 - t.side / 2, hi = 5 + t.side / 2, z = t.z + t.wall;
         m.Walls(lo, lo, hi, hi, t.z, z, wall, wall);
         m.Hip({lo - 1, lo - 1, hi + 1, hi + 1, z, &t == tiers.end() - 1 ? 1. : .5, 1, Roof(tile),
                Plain(tile, 2), nullptr});
     }
-    Sprite s = m.Render(60, 60, 0, 40, {.reach = 0});
-    return {s.pic.Cut(17, 10, 26, 42), {}, 3, 30};  // the model's cell begins at x 20
+    Sprite s = m.Render(60, 70, 0, 50, {.reach = 0});
+    return {s.pic.Cut(12, 14, 36, 51), {}, 8, 36};  // the model's cell begins at x 20
 }
 
-Sprite Hamlet() {
-    Canvas c(30, 30);
-    auto put = [&](const Sprite& h, int x, int y) { c.Draw(h.pic, 5 + x - h.ox, 20 + y - h.oy); };
-    auto grow = [&](int x, int y, const char* swaps) {
-        Canvas t(9, 10);
-        t.Draw(Drawings()["tree"].pic.Swapped(swaps), 1, 1), t.Outline(*swaps ? 'V' : 'G'),
-            c.Draw(t, x, y);
-    };
-    grow(17, 7, "E9D8C7B6");
-    put(Tower({{6, 0, 6}}, "xyzz0!", Plain(PLASTER, 5), 0), -6, -3);
-    put(Tower({{5, 0, 5}}, STRAW, Plain(PLASTER, 5), 0), 6, 1);
-    return {c, {}, 5, 20};
-}
-
-// A cell of 20 x 26 with its own ground, and what stands on it from the back to the front.
+// What stands on a cell, from the back to the front: 20 x 26
 class Plot {
 public:
-    // The ground: a colour, with stripes of another along the cell's edge if there are two.
-    explicit Plot(std::string_view ground) {
-        c_.Draw(Diamond(10, [&](int x,
-                                int y) { return ground[size_t(x / 2 + y) / 2 % ground.size()]; }),
-                0, 16);
-    }
     Plot& With(const char* name, char rim, std::initializer_list<std::pair<int, int>> feet,
                const char* swaps = "") {
         const Canvas& bare = Drawings()[name].pic;
@@ -88,8 +71,8 @@ private:
     Canvas c_{20, 26};
 };
 
-Sprite Grove(char ground, const char* tree, char rim, const char* swaps = "") {
-    return Plot({&ground, 1}).With(tree, rim, {{10, 3}, {5, 6}, {15, 7}, {9, 9}}, swaps);
+Sprite Grove(const char* tree, char rim, const char* swaps = "") {
+    return Plot().With(tree, rim, {{10, 3}, {5, 6}, {15, 7}, {9, 9}}, swaps);
 }
 
 // Low and round, so that every castle looks over them.
@@ -98,55 +81,24 @@ Sprite LowHills() {
     Crown(hills, {{8, 19, 7, 8}, {13, 22, 6, 5}}, "ABBC(D");
     for (int x = 0; x < 20; x++) hills.Rect(x, 25 - std::abs(2 * x - 19) / 4, 1, 9, '.');
     hills.Outline('A');
-    Sprite s = Plot("D");
-    s.pic.Draw(hills, 0, 0);
-    return s;
+    return {hills, {}, 0, 16};
 }
 
-// What a province has in common with its battle field.
-Sprite Scenery(int chip) {
-    switch (chip) {
-        case Woods: return Grove('C', "tree", 'A');
-        case Cedars: return Grove('B', "cedar", 'G');
-        case Maples: return Grove('o', "tree", '1', "E4D3C2B0");
-        case Cherries: return Plot("D").With("tree", '6', {{12, 4}, {6, 7}}, "EgD9C8B7");
-        case Bamboos: return Grove('C', "bamboo", 'A');
-        case SnowyFirs: return Plot("[").With("cedar", 't', {{7, 5}, {13, 7}}, "D~C~B]HA");
-        case Snow: return Plot("~[[");
-        case Needles: return Plot("d").With("needle", 'V', {{13, 6}, {7, 9}});
-        case RustHills: return Plot("Y").With("rust", 'x', {{10, 8}});
-        case Springs: return Plot("D").With("spring", 'c', {{10, 8}}).With("steam", '.', {{10, 4}});
-        case Wheat: return Plot("34").With("sheaf", '1', {{10, 5}});
-        case Pampas: return Plot("?>").With("plume", '.', {{10, 3}, {5, 6}, {14, 7}});
-        case Harbour: return Plot("M").With("hut", 's', {{7, 5}}).With("boat", 'h', {{13, 8}});
-        default: return Plot("EDEQ");  // rice
-    }
+// A patch of ground around the middle of a cell, `r` high and twice as wide to each side. Neighbours run together.
+template <class F>
+Sprite Patch(double r, F colour) {
+    const int h = int(std::ceil(r)) + 1, w = 2 * h;
+    Canvas c(2 * w, 2 * h);
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            const double u = (x + .5 - w) / 2, v = y + .5 - h, turn = std::atan2(v, u);
+            if (std::hypot(u, v) < r + .35 * std::sin(3 * turn + 1) + .25 * std::sin(5 * turn))
+                c.Set(x, y, colour(x - w + 10, y - h + 5));
+        }
+    return {c, {}, w - 10, h - 5};
 }
-
-// A lord's seat is the tallest and the warmest thing around, and flies a pennant.
-Sprite Seat(Sprite tower) {
-    int top = 0;
-    while (tower.pic.Get(12, top) == '.') top++;
-    Canvas pennant(8, 7);
-    pennant.Draw(Drawings()["pennant"].pic.Swapped("0gzgyf"), 1, 1), pennant.Outline('a');
-    tower.pic.Draw(pennant, 11, top - 5);
-    return tower;
-}
-
-// Cells are drawn from the back to the front. Each leaves one row of its upper edge open (the first or the second) and
-// adds two rows below the lower one: so a line of foam shows between sand and water, and nowhere else.
-Canvas Lapping(const Canvas& cell, int open, const char* below) {
-    Canvas c(cell.w, cell.h + 2);
-    c.Draw(cell, 0, 0);
-    for (int x = 0; x < cell.w; x++) {
-        int top = 0, end = cell.h;
-        while (top < end && cell.Get(x, top) == '.') top++;
-        while (end > top && cell.Get(x, end - 1) == '.') end--;
-        if (top == end) continue;
-        c.Set(x, top + open, '.');
-        for (int k : {0, 1}) c.Set(x, end + k, below[k]);
-    }
-    return c;
+Sprite Patch(double r, char tone) {
+    return Patch(r, [=](int, int) { return tone; });
 }
 
 Sprite TallMountain() {
@@ -167,38 +119,176 @@ Sprite TallMountain() {
     }
     return {c, {}, 20, 36};
 }
+
+// The ground of a scenery, which runs together with that of its neighbours.
+Sprite Field(int chip) {
+    auto striped = [](const char* tones, int of) {
+        return Patch(5.4,
+                     [=](int x, int y) { return tones[size_t(x + 40 + 2 * y) / 4 % size_t(of)]; });
+    };
+    switch (chip) {
+        case Woods: return Patch(6.8, 'C');
+        case Cedars: return Patch(6.8, 'B');
+        case Maples: return Patch(6.8, 'o');
+        case Bamboos: return Patch(6.8, 'C');
+        case SnowyFirs:
+        case Snow: return Patch(7.2, '[');
+        case Needles: return Patch(6.4, 'd');
+        case RustHills: return Patch(5.6, 'Y');
+        case Wheat: return striped("34", 2);
+        case Pampas: return striped("?>", 2);
+        case Harbour: return Patch(6.8, 'M');
+        case Rice: return striped("EDEQ", 4);
+        default: return {};
+    }
+}
+
+// What a province has in common with its battle field.
+Sprite Scenery(int chip) {
+    switch (chip) {
+        case Woods: return Grove("tree", 'A');
+        case Cedars: return Grove("cedar", 'G');
+        case Maples: return Grove("tree", '1', "E4D3C2B0");
+        case Cherries: return Plot().With("tree", '6', {{12, 4}, {6, 7}}, "EgD9C8B7");
+        case Bamboos: return Grove("bamboo", 'A');
+        case SnowyFirs: return Plot().With("cedar", 't', {{7, 5}, {13, 7}}, "D~C~B]HA");
+        case Needles: return Plot().With("needle", 'V', {{13, 6}, {7, 9}});
+        case RustHills: return Plot().With("rust", 'x', {{10, 8}});
+        case Springs: return Plot().With("spring", 'c', {{10, 8}}).With("steam", '.', {{10, 4}});
+        case Wheat: return Plot().With("sheaf", '1', {{10, 5}});
+        case Pampas: return Plot().With("plume", '.', {{10, 3}, {5, 6}, {14, 7}});
+        case Harbour: return Plot().With("hut", 's', {{7, 5}}).With("boat", 'h', {{13, 8}});
+        default: return Plot();  // level fields
+    }
+}
+
+// By his number: our own, the ten houses', the last one's
+struct Roofs {
+    explicit Roofs(int lord) {
+        const Ramp r = lord == 0 ? "STU4" : lord > HOUSES ? "a*bc" : ROOFS[lord - 1];
+        tones = {r[0], r[0], r[1], r[2], r[3], r[3]};
+        ramp = tones.c_str();
+    }
+    std::string tones;
+    Ramp ramp;
+};
+
+Canvas Banner(const House& h) {
+    Canvas c(11, 22);
+    c.Rect(1, 1, 1, 20, 'k'), c.Rect(1, 1, 9, 1, 'k');
+    c.Rect(2, 2, 8, 12, h.cloth[1]), c.Rect(9, 2, 1, 12, h.cloth[0]);
+    c.Rect(2, 2, 1, 12, h.cloth[2]);
+    c.Draw(SmallCrest(h, 'g'), 2, 3), c.Rect(3, 11, 5, 1, 'g');
+    c.Outline('a');
+    return c;
+}
+
+// A lord's seat is the tallest and the warmest thing around, and flies his banner.
+Sprite Seat(Sprite tower, const House& h, int foot) {
+    tower.pic.Draw(Banner(h), 25, foot - 22);
+    return tower;
+}
+
+// The town into which a lord's seat turns when it is won: his roofs, what his land is known for, and our banner.
+struct TownLook {
+    const char *thing, *swaps;
+    char rim;
+    bool turned;  // the large house to the right
+};
+constexpr TownLook TOWNS[] = {
+    {"tree", "EgD9C8B7", '6', false}, {"sheaf", "", 'n', false},        {"boat", "", 'h', true},
+    {"lantern", "", 'a', false},      {"spring", "", 'c', true},        {"needle", "", 'V', true},
+    {"furnace", "", 'a', false},      {"tree", "E4D3C2B0", '1', true},  {"foal", "", 'h', false},
+    {"snowman", "", 't', true},       {"tree", "EgD9C8B7", '6', false}, {"bell", "", 'a', true}};
+
+Sprite WonTown(Ramp large, Ramp small, const TownLook& look) {
+    Canvas c(36, 42);
+    auto house = [&](const Sprite& h, int x, int y) { c.Draw(h.pic, 8 + x - h.ox, 30 + y - h.oy); };
+    const int side = look.turned ? 1 : -1;
+    const Canvas& bare = Drawings()[look.thing].pic;
+    Canvas thing(bare.w + 2, bare.h + 2);
+    thing.Draw(bare.Swapped(look.swaps), 1, 1), thing.Outline(look.rim);
+    const Sprite hut = Tower({{5, 0, 5}}, small, Plain(PLASTER, 5), 0);
+    house(hut, 2 * side, -7), house(hut, -9 * side, -1);
+    house(Tower({{7, 0, 7}}, large, Windows(), 0), 5 * side, 0);
+    c.Draw(thing, 18 - 4 * side - thing.w / 2, 42 - thing.h);
+    return {c, {}, 8, 30};
+}
+
+constexpr int LAND = 5;  // pixels above the sea
+
+// At the level of the sea, while its cell is raised
+Sprite Below(Sprite s) {
+    s.oy -= LAND;
+    return s;
+}
+
+// Earth, as high as the land stands above the sea.
+Sprite Bank() {
+    const Sprite top = Patch(6.8, 'I');
+    const Canvas& shape = top.pic;
+    Canvas c(shape.w, shape.h + LAND);
+    for (int down = LAND; down >= 0; down--)
+        for (int y = 0; y < shape.h; y++)
+            for (int x = 0; x < shape.w; x++)
+                if (shape.Get(x, y) != '.')
+                    c.Set(x, y + down, "JIIi"[(x < shape.w / 2 ? 0 : 2) + (down > 3)]);
+    return {c, {}, top.ox, top.oy};
+}
+
 }  // namespace
+
+Sprite WorldGround(int f, int layer) {
+    const bool grass = f == Meadow;
+    switch (layer) {
+        case 0: return f >= Shore && f <= Ocean ? Patch(9, '|') : Sprite{};
+        case 1:
+            return f == Shore   ? Patch(8, 'P')
+                   : f == Ocean ? Sprite{Pixels("..PPP...\nPP...PPP"), {}, -6, -4}
+                                : Sprite{};
+        case 2: return grass ? Below(Patch(10.2, 'R')) : Sprite{};
+        case 3: return grass ? Below(Patch(9.2, 'L')) : Sprite{};
+        case 4: return f == Cliff ? Bank() : Sprite{};
+        case 5:
+            return !grass ? Sprite{} : Patch(6.8, [](int x, int y) {
+                const bool light = (y == 2 && x > 7 && x < 12) || (y == 3 && x > 5 && x < 13) ||
+                                   (y == 4 && x > 7 && x < 11);
+                return light ? '+' : 'D';
+            });
+        default: return f >= Fields ? Field(f - Fields + Woods) : Sprite{};
+    }
+}
 
 Sprite WorldChipPicture(int f) {
     auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
     // It shows on all sides of what stands on it.
-    auto plate = [&](const char* k) {
-        Canvas c = Diamond(18, [=](int x, int y) {
-            auto inside = [&](int by) {
-                return InDiamond(x - by, y, 18) && InDiamond(x + by, y, 18);
-            };
-            return inside(6) ? k[3] : inside(4) ? k[2] : inside(2) ? k[1] : k[0];
+    auto plate = [](const char* tones) {
+        return Patch(9.2, [=](int x, int y) {
+            const double r = std::hypot((x - 9.5) / 2, y - 4.5);
+            return tones[r < 7 ? 0 : r < 8.2 ? 1 : 2];
         });
-        return Sprite{c, {}, 8, 4};
     };
     switch (f) {
-        case FieldGate: return Plot(".").With("gate", 's', {{10, 8}});
-        case Steps: return Plot(".").With("steps", 'b', {{10, 8}});
+        case FieldGate: return Plot().With("gate", 's', {{10, 8}});
+        case Steps: return Plot().With("steps", 'b', {{10, 8}});
         case RainyWood:
-            return Plot(".")
+            return Plot()
                 .With("tree", 'G', {{5, 5}, {15, 5}, {10, 8}})
                 .With("cloud", 'b', {{10, -3}});
-        case Parcels: return Plot(".").With("parcels", 'h', {{10, 8}});
+        case Parcels: return Plot().With("parcels", 'h', {{10, 8}});
         default: break;
     }
+    if (f >= Towns || f == Town) {
+        const int house = f >= Towns ? f - Towns : 0;
+        const Roofs r(house);
+        return Seat(WonTown(r.ramp, house % 2 ? STRAW : TILE, TOWNS[house]), Houses()[0], 32);
+    }
     if (f >= Seats) {
-        const int house = f - Seats - 1;
-        const std::string r = house < 0 ? "STUw" : house == HOUSES ? "a*bc" : ROOFS[house];
-        const std::string roofs{r[0], r[0], r[1], r[2], r[3], r[3]};
-        const Ramp tile = roofs.c_str();
-        return Seat(house < 0 || house >= HOUSES - 1
-                        ? Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, tile, Windows(), 2)
-                        : Tower({{8, 3, 7}, {5, 11, 7}}, tile, Windows(), 3));
+        const Roofs r(f - Seats);
+        const bool great = f == Seats || f >= Seats + HOUSES;
+        return Seat(great ? Tower({{13, 5, 6}, {9, 13, 5}, {6, 20, 5}}, r.ramp, Windows(), 5, 15)
+                          : Tower({{13, 5, 6}, {8, 13, 7}}, r.ramp, Windows(), 5, 15),
+                    Houses()[size_t(f - Seats)], 26);
     }
     if (f >= Woods && f < Seats) return Scenery(f);
     if (f >= Road0 && f < Cliff) {
@@ -211,12 +301,12 @@ Sprite WorldChipPicture(int f) {
                 in |= std::abs(u) < w && ((s & 1 && v < 0) || (s & 4 && v > 0));
                 return in || (std::abs(v) < w && ((s & 2 && u > 0) || (s & 8 && u < 0)));
             };
-            return on(1.3) ? 'M' : on(2.1) ? 'J' : '.';
+            return on(1.4) ? 'M' : on(2.3) ? 'J' : '.';
         }));
     }
     switch (f) {
-        case Castle: return Seat(Tower({{8, 3, 7}, {5, 11, 7}}, "xyzz0!", Windows(), 3));
-        case Fort: return Seat(Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, "i12334", Windows(), 2));
+        case Castle: return Tower({{8, 3, 7}, {5, 11, 7}}, "xyzz0!", Windows(), 3);
+        case Fort: return Tower({{8, 2, 6}, {6, 9, 5}, {4, 15, 5}}, "i12334", Windows(), 2);
         case Temple: return Tower({{6, 1, 6}, {5, 8, 5}, {4, 14, 5}}, "GHA_|P", Plain(RED, 3), 1);
         case Mansion: return Tower({{9, 0, 7}}, TILE, Windows(), 0);
         case Palace:
@@ -224,49 +314,15 @@ Sprite WorldChipPicture(int f) {
             return Tower({{7, 2, 7}, {4, 10, 6}}, f == Palace ? "aVVW78" : "aVW789", Plain(GOLD, 4),
                          2);
         case Hideout: return Tower({{7, 0, 6}}, STRAW, Plain(DARK_WOOD, 2), 0);
-        case Won: return plate("1343");
-        case Hostile: return plate("xzyy");
+        case Won: return plate("LUS");
+        case Hostile: return plate("Jzx");
         case Peak: return LowHills();
         case GreatPeak: return TallMountain();
-        case Town: return Hamlet();
         case Forest:
-            return Plot(".")
+            return Plot()
                 .With("tree", 'G', {{10, 2}, {5, 6}, {15, 6}})
                 .With("hut", 'a', {{10, 9}}, "OpPqNogaea");
-        case Cliff: {
-            Canvas c(20, 18);
-            for (int x = 0; x < 20; x++)
-                for (int k = 0; k < 8; k++) {
-                    int y = (x < 10 ? 5 + x / 2 : 14 - x / 2) + k;
-                    c.Set(x, y,
-                          k == 7        ? 'R'  // shows where a corner meets the sea
-                          : x < 10      ? (k == 0        ? 'C'
-                                           : k >= 4      ? 'I'
-                                           : (x + k) % 5 ? 'K'
-                                                         : 'J')
-                          : k == 0      ? 'B'
-                          : k >= 4      ? 'i'
-                          : (x + k) % 5 ? 'J'
-                                        : 'I');
-                }
-            return {c, {}, 0, 5};  // it hangs from the raised grass
-        }
-        case Meadow:
-            return flat(Diamond(10, [](int x, int y) {
-                const bool light = (y == 2 && x > 7 && x < 12) || (y == 3 && x > 5 && x < 13) ||
-                                   (y == 4 && x > 7 && x < 11) || (y == 7 && x > 10 && x < 14);
-                return y == 6 && (x == 5 || x == 7) ? 'C' : light ? '+' : 'D';
-            }));
-        case Shore:
-            return flat(Lapping(Diamond(10, [](int x, int y) {
-                                    return (x * 7 + y * 5) % 23 == 0 ? 'K' : 'L';
-                                }),
-                                0, "LR"));
-        default:
-            return flat(Lapping(Diamond(10, [f](int x, int y) {
-                                    return y == 4 && x > 3 && x < (f == Sea ? 12 : 9) ? 'P' : '|';
-                                }),
-                                1, "R|"));
+        default: return {};
     }
 }
 
@@ -281,12 +337,13 @@ Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat) {
     return c;
 }
 
+// Two men in step, under our banner
 Canvas Army(int step, bool away) {
-    Canvas c(12, 16);
-    Drawings().Draw(c, "army.0", "", 0, step == 1 ? -1 : 0);
-    if (step == 2) c.Rect(5, 14, 2, 1, 'a'), c.Rect(2, 14, 2, 1, '.');
-    if (away) c = c.Swapped("Z*5b");  // hair instead of a face
-    c.Outline('a');
+    Canvas man = MiniSoldier(0, 0, "TUUw", "TUw");
+    if (away) man = man.Swapped("Z*5b");  // hair instead of a face
+    Canvas c(20, 24);
+    c.Draw(Banner(Houses()[0]).Cut(0, 0, 11, 20), 9, 0);
+    c.Draw(man, 6, step == 1 ? 2 : 3), c.Draw(man, 0, step == 2 ? 4 : 5);
     return c;
 }
 

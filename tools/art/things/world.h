@@ -45,14 +45,23 @@ enum WorldChip {
     FieldGate = Seats + 12,  // and what the bands of the last years live in
     Steps,
     RainyWood,
-    Parcels
+    Parcels,
+    Fields,               // the ground under each scenery
+    Towns = Fields + 14,  // what becomes of each seat when it is won
+    WORLD_CHIPS = Towns + 12
 };
+inline bool IsGround(int chip) {
+    return chip == Meadow || chip == Cliff || (chip >= Shore && chip <= Ocean) ||
+           (chip >= Fields && chip < Towns);
+}
 
-Sprite WorldChipPicture(int frame);  // drawing point: top left corner of the cell's box
+constexpr int GROUND_LAYERS = 7;           // sea, shallows, foam, sand, rock, turf, fields
+Sprite WorldGround(int frame, int layer);  // reaches beyond the cell; may be empty
+Sprite WorldChipPicture(int frame);        // drawing point: top left corner of the cell's box
 
 // 14 x 18: foot, bow, gun, cavalry; standing, cheering
 Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat);
-Canvas Army(int step, bool away = false);  // 12 x 16, to the lower left; away: to the upper left
+Canvas Army(int step, bool away = false);  // 20 x 24, to the lower left; away: to the upper left
 Canvas CrossedSwords();                    // 16 x 12
 Canvas CloudCorner(int corner);  // 48 x 32: top left, top right, bottom left, bottom right
 Canvas WorldPanel(int look);     // 240 x 70: armies, bands, nobody
