@@ -34,7 +34,7 @@ void Ticks(benchmark::State& state) {
 }
 BENCHMARK(Ticks)->Name("village/ticks")->MinTime(2);
 
-/// The people alone: no arrivals and no weekly save, which are what allocates above.
+/// The people alone. What allocates above are visitors who come and buy, the weekly save and each season's pictures.
 void People(benchmark::State& state) {
     PlayedVillage village;
     village.Grow(220, 300);

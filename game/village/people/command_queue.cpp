@@ -13,6 +13,8 @@ constexpr std::array<int, Opcodes::SCR_END> LENGTHS = {4, 5, 5, 1, 3, 3, 1, 3, 4
                                                        2, 2, 2, 2, 2, 1, 1, 3, 1, 2, 1, 1, 1};
 // Far beyond anything that a game writes
 constexpr int LINE_LENGTH_MAX = 256, COMMANDS_MAX = 20000;
+// Most walks and errands fit, so that a queue asks for memory once in a person's life
+constexpr size_t USUAL_LENGTH = 8;
 
 /// The last operand of these may be missing in a save.
 bool HasOptionalOperand(int opcode) {
@@ -55,15 +57,14 @@ Command Command::Deserialize(InputStream& is) {
 }
 
 void CommandQueue::AddCommand(Command command) {
-    if (insertScriptIndex_ == -1) {
-        commands_.Add(std::move(command));
-    } else {
-        commands_.InsertElementAt(std::move(command), insertScriptIndex_++);
-    }
+    commands_.reserve(USUAL_LENGTH);
+    const auto place =
+        insertScriptIndex_ == -1 ? commands_.end() : commands_.begin() + insertScriptIndex_++;
+    commands_.insert(place, std::move(command));
 }
 
 void CommandQueue::ClearScript() {
-    commands_.Clear();
+    commands_.clear();
     if (insertScriptIndex_ == -1) return;
     insertScriptIndex_ = 0;
     runningCleared_ = true;
@@ -71,19 +72,19 @@ void CommandQueue::ClearScript() {
 
 void CommandQueue::Dispose() {
     ClearScript();
-    commands_ = Vector<Command>();
+    commands_ = std::vector<Command>();
 }
 
 void CommandQueue::FinishRunning() {
-    if (!runningCleared_) commands_.RemoveElementAt(0);
+    if (!runningCleared_) commands_.erase(commands_.begin());
 }
 
 Ptr<Command> CommandQueue::GetFirstScript(int opcode) {
-    return !IsEmpty() && commands_.FirstElement().Opcode() == opcode ? commands_.data() : nullptr;
+    return !IsEmpty() && commands_.front().Opcode() == opcode ? commands_.data() : nullptr;
 }
 
 Ptr<const Command> CommandQueue::GetFirstScript(int opcode) const {
-    return !IsEmpty() && commands_.FirstElement().Opcode() == opcode ? commands_.data() : nullptr;
+    return !IsEmpty() && commands_.front().Opcode() == opcode ? commands_.data() : nullptr;
 }
 
 int CommandQueue::SearchScript(int opcode) const {
@@ -92,14 +93,14 @@ int CommandQueue::SearchScript(int opcode) const {
 }
 
 void CommandQueue::SerializeScripts(OutputStream& os) const {
-    StreamUtil::WriteInt(os, commands_.Size());
+    StreamUtil::WriteInt(os, static_cast<int>(commands_.size()));
     for (const Command& command : commands_) command.Serialize(os);
 }
 
 void CommandQueue::DeserializeScripts(InputStream& is) {
-    commands_.Clear();
+    commands_.clear();
     const int count = InRange(StreamUtil::ReadInt(is), 0, COMMANDS_MAX, "number of commands");
-    for (int i = 0; i < count; ++i) commands_.Add(Command::Deserialize(is));
+    for (int i = 0; i < count; ++i) commands_.push_back(Command::Deserialize(is));
 }
 
 }  // namespace vadrin::village

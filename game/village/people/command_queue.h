@@ -3,9 +3,9 @@
 #pragma once
 #include <array>
 #include <initializer_list>
+#include <vector>
 
 #include "framework/core/java/ref.h"
-#include "framework/core/java/vector.h"
 #include "game/names.h"
 
 namespace vadrin::village {
@@ -106,14 +106,14 @@ public:
     /// Takes the running command away, unless it has cleared the queue and is gone already.
     void FinishRunning();
 
-    bool IsEmpty() const { return commands_.IsEmpty(); }
+    bool IsEmpty() const { return commands_.empty(); }
     Ptr<Command> GetFirstScript() { return IsEmpty() ? nullptr : commands_.data(); }
     Ptr<const Command> GetFirstScript() const { return IsEmpty() ? nullptr : commands_.data(); }
     /// The first command if it has that opcode, else none.
     Ptr<Command> GetFirstScript(int opcode);
     Ptr<const Command> GetFirstScript(int opcode) const;
     int SearchScript(int opcode) const;  // position of the first such command, -1 none
-    const Vector<Command>& GetCommands() const { return commands_; }
+    const std::vector<Command>& GetCommands() const { return commands_; }
 
     void AddCommandMove(Place to, int speed = NORMAL_SPEED) {
         AddCommand({SCR_MOVE, to[0], to[1], speed});
@@ -162,7 +162,7 @@ public:
     void DeserializeScripts(InputStream& is);  // throws IOException
 
 private:
-    Vector<Command> commands_;
+    std::vector<Command> commands_;
     int insertScriptIndex_ = -1;  // -1: nothing runs, so at the end
     bool runningCleared_ = false;
 };
