@@ -6,6 +6,7 @@
 #include "framework/core/config.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
+#include "game/state/saves/save_record.h"
 #include "game/surface/game_view.h"
 #include "host/desktop/machine.h"
 #include "tests/game/menus/village_windows.h"
@@ -64,6 +65,23 @@ TEST_F(MenuTest, EveryEntryLeadsToItsWindowAndTheMenusGo) {
         EXPECT_EQ(CountForms(), 2);
         Press({BACK});
         ASSERT_EQ(TopType(), NO_WINDOW) << c.window;
+    }
+}
+
+TEST_F(MenuTest, TheLeftKeySavesAsTheEntryDoes) {
+    for (const bool byKey : {true, false}) {
+        Money() += 1000;
+        OpenMain();
+        if (byKey) {
+            Press({SOFT_LEFT});
+        } else {
+            Choose(Menu::MENU_SYSTEM);
+            Choose(Menu::MENU_SAVE);
+        }
+        EXPECT_EQ(TopType(), SubForm::TYPE_SAVE);
+        Press({SELECT});
+        ASSERT_EQ(TopType(), NO_WINDOW);
+        EXPECT_EQ(SaveRecord(0, false).GetSummary().money, Money());
     }
 }
 
