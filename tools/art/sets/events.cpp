@@ -20,11 +20,12 @@ void Living(SpriteSet& s, int number, int frames, Canvas (*draw)(int)) {
         }
 }
 
-// Four people, one a frame; they stand left of their drawing points.
-void Four(SpriteSet& s) {
-    const Look* people[] = {&FARMER, &MERCHANT, &VADRIN, &CARPENTER};
-    s.Moving(
-        1, "CHARA", 4, [&](int f) { return BigFigure(*people[f], Sad); }, 43, 50);
+// Four people, one a frame; they stand left of their drawing points. The inner two are seen from behind.
+Canvas Mourner(int f) {
+    const Look* people[] = {&FARMER, &SAMURAI, &GIRL, &MERCHANT};
+    Canvas c = f % 3 ? Onlooker(*people[f], false) : BigFigure(*people[f], Sad);
+    Warm(c, f < 2 ? 1 : -1, '2');
+    return c;
 }
 
 // The outer two turn to the viewer, the inner two look up at the tower between them.
@@ -41,7 +42,10 @@ const SetPart HAPPY{"event0", [](SpriteSet& s) {
                         Living(s, 0, SCENE_FRAMES, Festival);
                         s.Moving(1, "CHARA", 4, Reveller, 43, 50);
                     }};
-const SetPart SAD{"event1", [](SpriteSet& s) { s.Still(0, "BG", RainyPlace()), Four(s); }};
+const SetPart SAD{"event1", [](SpriteSet& s) {
+                      Living(s, 0, SCENE_FRAMES, NightOfFire);
+                      s.Moving(1, "CHARA", 4, Mourner, 43, 50);
+                  }};
 const SetPart SPECIAL{
     "event2", [](SpriteSet& s) {
         s.Still(0, "BG", FestiveHall());

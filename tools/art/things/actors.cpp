@@ -31,10 +31,10 @@ Canvas Act(const Costume& who, const Pose& p, P head, const char* tool = "", int
 }
 }  // namespace
 
-Canvas Villager(size_t head, size_t clothes, bool onTheLeft) {
+Canvas Villager(const Look& head, const Look& clothes, bool onTheLeft) {
     const Facing f = onTheLeft ? DownRight : DownLeft;
-    Canvas c = Outfit(Outfits()[clothes], f, 1);
-    c.Draw(HeadOf(Heads()[head], f), 0, 0);
+    Canvas c = Outfit(clothes, f, 1);
+    c.Draw(HeadOf(head, f), 0, 0);
     return c;
 }
 

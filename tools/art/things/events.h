@@ -6,12 +6,17 @@ namespace art {
 
 constexpr int SCENE_FRAMES = 64;  // of those that move
 Canvas Festival(int frame);       // summer night: human tower, drum, dancers, fireworks
-Canvas RainyPlace();              // the same place the day after
-Canvas FestiveHall();             // gold screens and a red carpet
+Canvas NightOfFire(int frame);  // thirty years ago: the letter store burns, and the fireworks in it
+Canvas FestiveHall();           // gold screens and a red carpet
 
 constexpr int HEARTH_FRAMES = 320;
 Canvas Hearth(int frame);   // the end of the story: a letter, and everybody
 Canvas NewYear(int frame);  // the year's first letter
+
+// Who stands before a fire has a bright edge on that side: 1 right, -1 left.
+void Warm(Canvas& figure, int side, char tone);
+// A flame whose tongues lick upwards; eight frames, then again.
+void Flame(Canvas& c, double x0, int foot, double w, double h, int frame, double phase);
 
 Canvas HappyPerson(bool woman, int frame);    // 22 x 30, 16 frames
 Canvas TalkingPerson(bool woman, int frame);  // the same two, 8 frames

@@ -37,36 +37,6 @@ void Lanterns(Canvas& c, int x0, int y0, int x1, int y1, int sag, int swing, boo
     each([&](int x, int top, int aside) { c.Draw(lamp, x - 2 + aside, top + 1); });
 }
 
-void Tower(Canvas& c, int x, bool drummer, int beat = 0) {
-    for (int k : {x, x + 35})
-        c.Rect(k, 20, 3, 60, 'z'), c.Rect(k, 20, 1, 60, '0'), c.Rect(k + 2, 20, 1, 60, 'y');
-    Canvas p = Person(CARPENTER, DownLeft, 1);
-    p.Outline('S');
-    if (drummer) {
-        c.Draw(p, x - 4, 20);
-        c.Draw(GreatDrum(), x + 16, 28);
-        c.Rect(x + 14, 30 + beat * 4, 5, 1, 'm'), c.Rect(x + 12, 31 + beat * 4, 2, 1, 'Z');
-    }
-    for (int i = 0; i < 44; i++) {  // railing and curtain
-        int stripe = i / 4 % 2;
-        c.Rect(x - 3 + i, 46, 1, 2, 'l');
-        for (int y = 48; y < 60 - (i % 8 == 0); y++) c.Set(x - 3 + i, y, stripe ? 'z' : 'g');
-        c.Set(x - 3 + i, 60, stripe ? 'y' : 'e');
-    }
-    c.Frame(x - 4, 45, 46, 17, 'a');
-    for (int y = 0; y < 9; y++) {  // roof, its corners swing up
-        int half = 12 + y * 2 + (y > 6) * 2;
-        for (int i = -half; i <= half; i++)
-            c.Set(x + 19 + i, 12 + y - (std::abs(i) > half - 3 && y > 5),
-                  y == 8              ? 's'
-                  : (i + 60) % 4 == 0 ? 't'
-                  : i < 0             ? 'v'
-                                      : 'u');
-    }
-    c.Rect(x + 8, 10, 23, 2, 'w'), c.Rect(x + 7, 9, 25, 1, 's'), c.Rect(x + 7, 10, 1, 2, 's'),
-        c.Rect(x + 31, 10, 1, 2, 's');
-}
-
 constexpr int STAGE = 55;  // where its boards lie
 
 Canvas NightSky(int frame) {
@@ -158,37 +128,6 @@ Canvas Festival(int frame) {
     c.Rect(34, STAGE - 1, 112, 5, 'a'), c.Rect(34, STAGE, 112, 3, 'k'),
         c.Rect(34, STAGE, 112, 1, 'm');
     c.Draw(HumanTower(frame), 68, 0);
-    return c;
-}
-
-// The morning after in the rain: nobody on the tower, paper lanterns dripping.
-Canvas RainyPlace() {
-    Canvas c(180, 80, 'd');
-    c.Rect(0, 0, 180, 20, 'c'), c.Rect(0, 20, 180, 1, 'd'), c.Rect(0, 17, 180, 1, 'd');
-    for (int i = 0; i < 6; i++) {
-        const Canvas wet = Cloud(50 + i * 7 % 20, i + 2).Swapped("'c]d~e");
-        c.Draw(wet, i * 36 - 18, -6 + i % 2 * 5);
-    }
-    for (int x = 0; x < 180; x++) {
-        const int y = 46 + int(5 * std::sin(x / 17.) + 3 * std::sin(x / 7.));
-        c.Rect(x, y, 1, 80 - y, 'b'), c.Set(x, y, 'c');
-    }
-    for (auto [kind, x] : {std::pair{0, 12}, {2, 50}, {4, 134}, {1, 168}}) {
-        const Sprite s = Cottage(kind);
-        c.Draw(s.pic.Swapped("gefegfqpropo"), x - 30 - s.ox, 60 - s.oy);
-    }
-    Tower(c, 71, false);
-    Lanterns(c, 0, 26, 68, 30, 13, 0), Lanterns(c, 112, 30, 179, 26, 13, 0);
-    c = c.Swapped("@e!d0yzygf");
-    c.Rect(0, 71, 180, 9, 'I'), c.Rect(0, 71, 180, 1, 'i');
-    for (auto [x, w] : {std::pair{14, 26}, {66, 40}, {132, 30}}) {  // puddles
-        c.Rect(x, 74, w, 3, 'v'), c.Rect(x + 3, 73, w - 6, 1, 'v'),
-            c.Rect(x + 4, 77, w - 8, 1, 'u'), c.Rect(x + 5, 74, w / 3, 1, 'w');
-    }
-    for (int i = 0; i < 90; i++) {  // rain
-        const int x = (i * 61 + 7) % 180, y = (i * 37 + 5) % 76;
-        c.Set(x, y, 'w'), c.Set(x, y + 1, 'w'), c.Set(x - 1, y + 2, 'v'), c.Set(x - 1, y + 3, 'v');
-    }
     return c;
 }
 

@@ -47,32 +47,6 @@ void Firelight(Canvas& c, std::initializer_list<int> radii) {
         }
 }
 
-// The side towards the fire has a bright edge.
-void Warm(Canvas& c, int side, char tone) {
-    const Canvas was = c;
-    for (int y = 0; y < c.h; y++)
-        for (int x = 0; x < c.w; x++)
-            if (was.Get(x, y) == 'a' && was.Get(x + side, y) == '.' && was.Get(x - side, y) != '.')
-                c.Set(x, y, tone);
-}
-
-// A flame whose tongues lick upwards; eight frames, then again.
-void Flame(Canvas& c, double x0, int foot, double w, double h, int frame, double phase) {
-    constexpr const char* tones = "z234g";
-    for (int k = 0; k < 5; k++) {
-        const double size = 1 - k * .19;
-        for (int i = 0; i <= int(h * size); i++) {
-            const double t = i / (h * size), wave = (frame / 8. + phase) * 6.2832;
-            const double half = w / 2 * size * std::sqrt(std::max(0., 1 - t)) * (1 - .35 * t) *
-                                (t < .12 ? .75 + t * 2 : 1);
-            const double mid =
-                x0 + 2.2 * t * std::sin(wave - t * 4.5) + t * 1.2 * std::cos(phase * 9);
-            for (int x = int(std::ceil(mid - half)); x <= int(std::floor(mid + half)); x++)
-                c.Set(x, foot - i, tones[k]);
-        }
-    }
-}
-
 Canvas Room() {
     Canvas c(180, 80, 'j');
     for (int x = 4; x < 180; x += 9) {
@@ -117,7 +91,7 @@ struct Guest {
 
 void Place(Canvas& c, const Guest& who, int hop) {
     const bool right = who.x < FIRE_X;
-    Canvas p = Villager(who.head, who.clothes, right);
+    Canvas p = Villager(Heads()[who.head], Outfits()[who.clothes], right);
     for (int y = 0; y < p.h; y++)
         for (int x = 0; x < p.w; x++)
             if (p.Get(x, y) != 'a') p.Set(x, y, Dim(p.Get(x, y), who.shade));
@@ -173,6 +147,30 @@ Canvas Letter(int frame) {
     return hung;
 }
 }  // namespace
+
+void Warm(Canvas& c, int side, char tone) {
+    const Canvas was = c;
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++)
+            if (was.Get(x, y) == 'a' && was.Get(x + side, y) == '.' && was.Get(x - side, y) != '.')
+                c.Set(x, y, tone);
+}
+
+void Flame(Canvas& c, double x0, int foot, double w, double h, int frame, double phase) {
+    constexpr const char* tones = "z234g";
+    for (int k = 0; k < 5; k++) {
+        const double size = 1 - k * .19;
+        for (int i = 0; i <= int(h * size); i++) {
+            const double t = i / (h * size), wave = (frame / 8. + phase) * 6.2832;
+            const double half = w / 2 * size * std::sqrt(std::max(0., 1 - t)) * (1 - .35 * t) *
+                                (t < .12 ? .75 + t * 2 : 1);
+            const double mid =
+                x0 + 2.2 * t * std::sin(wave - t * 4.5) + t * 1.2 * std::cos(phase * 9);
+            for (int x = int(std::ceil(mid - half)); x <= int(std::floor(mid + half)); x++)
+                c.Set(x, foot - i, tones[k]);
+        }
+    }
+}
 
 Canvas Hearth(int frame) {
     const int lick = frame / 2 % 8, pulse = std::array{0, 1, 2, 1}[size_t(frame / 4 % 4)];

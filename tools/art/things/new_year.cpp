@@ -112,7 +112,7 @@ Canvas NewYear(int frame) {
     for (const Neighbor& n :
          {Neighbor{9, 2, 43, 74}, {15, 0, 60, 79}, {10, 9, 120, 79}, {14, 1, 136, 74}}) {
         c.Rect(n.x - 7, n.foot, 14, 1, '{'), c.Rect(n.x - 5, n.foot + 1, 10, 1, '{');
-        c.Draw(Villager(n.head, n.clothes, n.x < 90), n.x - 16,
+        c.Draw(Villager(Heads()[n.head], Outfits()[n.clothes], n.x < 90), n.x - 16,
                n.foot - 30 - ((frame + n.x) % 32 < 5));
     }
 

@@ -150,11 +150,16 @@ Canvas ClappingPerson(bool woman, int frame) {
 Canvas HangingScroll(int frame) {
     if (frame == 3) {
         Canvas c(8, 66, 'g');
+        for (int y = 34; y < 62; y++)  // golden mist, on which the new thing stands
+            for (int x = 0; x < 8; x++) {
+                const int tone = (y - 30) * 4 / 8, next = (y - 30) * 4 % 8 / 2;
+                c.Set(x, y, "g&%=r"[std::min(4, (tone + (next > (x * 3 + y * 2) % 4)) / 4)]);
+            }
         c.Rect(0, 0, 8, 1, 'a'), c.Rect(0, 1, 8, 5, 'T'), c.Rect(0, 1, 8, 1, 'U'),
             c.Rect(0, 6, 8, 1, '3');
-        c.Rect(0, 59, 8, 1, '3'), c.Rect(0, 60, 8, 5, 'T'), c.Rect(0, 64, 8, 1, 'S'),
+        c.Rect(0, 61, 8, 1, '3'), c.Rect(0, 62, 8, 3, 'T'), c.Rect(0, 64, 8, 1, 'S'),
             c.Rect(0, 65, 8, 1, 'a');
-        for (int y : {3, 62}) c.Rect(2, y, 2, 1, '3'), c.Set(6, y, 'U');
+        c.Rect(2, 3, 2, 1, '3'), c.Set(6, 3, 'U'), c.Rect(2, 63, 2, 1, '3');
         return c;
     }
     Canvas c(frame ? 8 : 16, 72);
