@@ -34,6 +34,13 @@ void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, bool cente
     DrawChipModel(g, model, x, y, std::max(model.frame_, 0), centering);
 }
 
+int GetLook(const ChipModel& model, int frame, const MapChip& cell) {
+    const int directions = model.rotate_.Length();
+    if (frame < 0 || frame >= directions) return frame;
+    const int looks = std::ssize(model.depthLayers_) / directions;
+    return looks < 2 ? frame : frame + (cell.xi_ + 2 * cell.yi_) % looks * directions;
+}
+
 std::array<int, 2> GetDrawChipModelPosition(int x, int y, int w, int h, const ChipModel& model,
                                             int frame) {
     const Rect shape = model.GetSeb()->GetBRect(frame);

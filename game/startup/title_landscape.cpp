@@ -87,8 +87,8 @@ void TitleLandscape::Draw(Graphics& g, int width, int height) {
         {0, 1, -96, 20, 240, middle / 2 + besideTheSign},  // the great mountain, the open sky
         {4, 6, -100, 12, 240, -middle / 2},                // the castle, wooded hills
         {5, 5, -54, 8, 30},                                // trees
-        {59, 59, 6, 1, 240},                               // the street
-        {105, 105, -55, 1, 100},                           // what stands beside it
+        {59, 59, 6, 1, 720},                               // the street, longer than a view
+        {105, 105, -55, 1, 720},                           // what stands beside it
     };
     // Grass; its last row in case that of the view is not a whole one
     constexpr Layer IN_FRONT[] = {{50, 50, -10, 1, 40}, {51, 51, 0, 1, 40}, {51, 51, 10, 1, 40}};

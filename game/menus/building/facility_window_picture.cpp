@@ -1,6 +1,7 @@
 // The two pages of a facility's window.
 #include "framework/render/graphics_scopes.h"
 #include "framework/text/text_layout.h"
+#include "game/drawing/model_drawing.h"
 #include "game/menus/building/facility_window.h"
 #include "game/menus/building/models.h"
 #include "game/state/app_data.h"
@@ -63,8 +64,9 @@ void FacilityWindow::DrawPicture(Graphics& g, const Inside& box, int right) cons
     const int left = box.left + 2, center = (left + right) / 2;
     const ClipScope clip(g, left, box.top + 2, right - left, 80);
     const int lean = model_.GetWidthNum(buildFrame_) - model_.GetHeightNum(buildFrame_);
-    DrawModelWithin(g, model_, buildFrame_, center + 15 * lean - 30,
-                    box.top + 43 + model_.viewOffset_, {left, box.top + 2, right - left, 80});
+    const int frame = mapchip_ ? GetLook(model_, buildFrame_, *mapchip_) : buildFrame_;
+    DrawModelWithin(g, model_, frame, center + 15 * lean - 30, box.top + 43 + model_.viewOffset_,
+                    {left, box.top + 2, right - left, 80});
     if (const Ptr<Character> resident = GetResident()) {
         toolkit::DrawFigure(g, center + 18, box.top + 72, *resident, loopCounter_,
                             AppData::MOTION_IDLE);

@@ -3,6 +3,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mesh_manager.h"
+#include "game/drawing/model_drawing.h"
 #include "game/screen/picture/scene_list.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
@@ -165,7 +166,8 @@ void AddModel(SceneList& scene, const MapChip& cell, int frame) {
     int depth = cell.GetDepth(0);
     if (cell.groundModel_ == -1) depth -= SUNK;  // it is the ground
     if (type == ChipModel::TYPE_INTERIOR) depth += ORNAMENT_LIFT;
-    scene.InsertGameObjectMapChip(cell, cell.GetModelId(), frame, depth);
+    scene.InsertGameObjectMapChip(cell, cell.GetModelId(), GetLook(*cell.GetModel(), frame, cell),
+                                  depth);
 }
 
 void AddLandExtras(SceneList& scene, const Map& map, const MapChip& cell) {

@@ -170,7 +170,7 @@ void DrawHeldModel(Graphics& g, const Sight& sight) {
         std::optional<BlendModeScope> tint;
         if (!sight.hand.permitted && !sight.hand.justBuilt)
             tint.emplace(g, Graphics::BLEND_COLOR, REFUSED);
-        DrawChipModel(g, model, x, y, sight.hand.frame, false);
+        DrawChipModel(g, model, x, y, GetLook(model, sight.hand.frame, *cell), false);
     }
     if (sight.mode == Mode::Build && model.Check(ChipModel::FLAG_UNIQUE)) {
         toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM4, ":", model.haveNum_, "", x + 71, y - 14,

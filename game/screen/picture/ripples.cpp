@@ -81,7 +81,7 @@ private:
     }
     void DrawShifted(Graphics& g, int dx, int dy) const override {
         const int x = cell_.GetDrawX() + dx, y = cell_.GetDrawY() + dy;
-        DrawChipModel(g, model_, x, y - cell_.GetHeight(), frame_, false);
+        DrawChipModel(g, model_, x, y - cell_.GetHeight(), GetLook(model_, frame_, cell_), false);
         Game().resGame_->DrawSeb(g, x, y - model_.height_, AppData::RESGAME_SEB_FRM_SELECT, 0);
     }
 

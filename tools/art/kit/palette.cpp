@@ -66,7 +66,7 @@ constexpr auto LOOKUP = [] {
 }();
 
 // The letters of the ground; their halves have the numbers from 128 and from 192 on.
-constexpr std::string_view GROUND = "ABCDEF+()$<>\"^?\\[]{~}hiIJKLM";
+constexpr std::string_view GROUND = "ABCDEF+()$<>\"^?\\[]{~}hiIJKLMp";
 constexpr int BRIGHT = 128, DIM = 192;
 
 char Half(char key, int from) {

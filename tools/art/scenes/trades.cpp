@@ -5,6 +5,17 @@
 
 namespace art {
 
+void ShowModel(Screen& s, const SpriteSet& set, int model, int frame, Season season, int x, int y) {
+    for (auto& layer : set.Animations().at(model).layers)
+        for (const Piece& p : layer) {
+            if (p.picture < 0 || frame < p.from || frame > p.to) continue;
+            const Canvas& c = set.Look(p, season);
+            const Sprite part{c, c, p.box.ox, p.box.oy};
+            if (p.blend.empty()) s.Draw(part, x, y);
+            else if (c.Swapped("S.") == Canvas(c.w, c.h)) s.Shadow(part, x, y);
+        }
+}
+
 Screen Trades() {
     constexpr int MODELS[] = {100, 101, 102, 106, 20,  114, 110, 109, 113, 111, 112,
                               108, 116, 117, 115, 119, 121, 122, 120, 118, 130};
@@ -23,14 +34,7 @@ Screen Trades() {
             const int x = place % COLUMNS * WIDTH + (model == 130 ? 36 : 0),
                       y = place / COLUMNS * HEIGHT + 42;
             ++place;
-            for (auto& layer : set.Animations().at(model).layers)
-                for (const Piece& p : layer) {
-                    if (p.picture < 0 || frame < p.from || frame > p.to) continue;
-                    const Canvas& c = set.Look(p, season);
-                    const Sprite part{c, c, p.box.ox, p.box.oy};
-                    if (p.blend.empty()) s.Draw(part, x, y);
-                    else if (c.Swapped("S.") == Canvas(c.w, c.h)) s.Shadow(part, x, y);
-                }
+            ShowModel(s, set, model, frame, season, x, y);
         }
         all.Paste(s, 0, top), top += PANEL;
     }

@@ -58,8 +58,10 @@ const SetPart VILLAGE{
         bare.Draw(Yard(), 0, 0);
         s.Start(2, "bare_ground"), Ground(s, 1, [&](int, Season k) { return InSeason(bare, k); });
         s.Start(3, "grass"), Ground(s, GROWTHS, [](int f, Season k) {
-            const bool asleep = k == Winter && (f == Daisies || f == Pinks);  // under the snow
-            return InSeason(Grass(asleep ? Lawn : f), k);
+            const bool blooms = f == Daisies || f == Pinks;
+            if (blooms && k == Autumn) f = FallenLeaves;
+            if (blooms && k == Winter) f = Lawn;
+            return InSeason(Grass(f), k);
         });
         Trees(s), Bamboos(s);
         s.Start(5, "road"), s.Layer();

@@ -20,23 +20,23 @@ void Yarded(SpriteSet& s, int number, const char* name, Sprite (*hut)(Make), Spr
                huts[f].ox, huts[f].oy);
 }
 
-const SetPart HOUSES{"season_chip", [](SpriteSet& s) {
-                         Building(s, 100, "small_house", SmallHouse);
-                         Building(s, 101, "house", PlankHouse);
-                         Building(s, 102, "large_house", TiledHouse);
-                         Field(s, 103, "vegetable_field", CropField);
-                         Field(s, 104, "tea_field", TeaField);
-                         Standing(s, 105, "burnt_house", BurntHouse);
-                         Building(s, 106, "ruined_house", RuinedHouse);
-                         Building(s, 109, "brewery", Brewery);
-                         Building(s, 110, "great_workshop", GreatWorkshop);
-                         Yarded(s, 111, "woodcutter", Woodcutter, WoodcutterYard);
-                         Yarded(s, 112, "miner", MinersHut, MinersYard);
-                         Building(s, 113, "porters", Porters);
-                         Building(s, 114, "workshop", Workshop);
-                         Building(s, 20, "warehouse", Warehouse);
-                         for (int number : {100, 105, 106, 109, 110, 111, 112, 113})
-                             s.Repeat(number);
-                     }};
+const SetPart HOUSES{
+    "season_chip", [](SpriteSet& s) {
+        Building(s, 100, "small_house", {SmallHouse, LongHut, GabledHut});
+        Building(s, 101, "house", {PlankHouse, LowPlankHouse});
+        Building(s, 102, "large_house", {GardenHouse, WingedHouse, HippedHouse, GabledHouse});
+        Field(s, 103, "vegetable_field", CropField);
+        Field(s, 104, "tea_field", TeaField);
+        Standing(s, 105, "burnt_house", BurntHouse);
+        Building(s, 106, "ruined_house", RuinedHouse);
+        Building(s, 109, "brewery", Brewery);
+        Building(s, 110, "great_workshop", GreatWorkshop);
+        Yarded(s, 111, "woodcutter", Woodcutter, WoodcutterYard);
+        Yarded(s, 112, "miner", MinersHut, MinersYard);
+        Building(s, 113, "porters", Porters);
+        Building(s, 114, "workshop", {Workshop, HippedWorkshop});
+        Building(s, 20, "warehouse", Warehouse);
+        for (int number : {100, 105, 106, 109, 110, 111, 112, 113}) s.Repeat(number);
+    }};
 }  // namespace
 }  // namespace art

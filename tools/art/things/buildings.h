@@ -6,9 +6,12 @@
 namespace art {
 
 struct Make {
-    bool turned = false, snow = false;
-};  // turned: the second frame, door to the lower right
+    bool turned = false, snow = false;  // turned: the second frame, door to the lower right
+    Season now = Spring;                // of what grows beside the house
+};
 Sprite SmallHouse(Make k = {});
+Sprite LongHut(Make k);
+Sprite GabledHut(Make k);
 Sprite Shop(Make k = {});
 Sprite Woodcutter(Make k = {});  // the hut on the rear cell
 Sprite WoodcutterYard();         // its front cell, walked on
@@ -20,6 +23,7 @@ struct Gate {
     Sprite far, near;
 };
 Gate GateParts(bool snow = false);
-Sprite Cottage(int kind);  // 0..4: small houses of a far street, 60 x 62
+inline constexpr int COTTAGES = 13;
+Sprite Cottage(int kind);  // small houses of a far street, 60 x 62
 
 }  // namespace art

@@ -35,23 +35,29 @@ void Standing(SpriteSet& s, int number, const char* name,
     s.Show(0, 0, InSeasons([&](Season k) { return draw(k).pic; }), p.ox, p.oy);
 }
 
-void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make)) {
-    const Sprite turns[] = {draw({}), draw({.turned = true})};
-    const Canvas snow[] = {draw({.snow = true}).pic, draw({.turned = true, .snow = true}).pic};
+void Building(SpriteSet& s, int number, const char* name, const Looks& looks) {
+    const int frames = 2 * int(looks.size());
+    std::vector<std::vector<Sprite>> all;  // by frame and season
+    for (int f = 0; f < frames; f++) {
+        all.emplace_back();
+        for (Season k : {Spring, Summer, Autumn, Winter})
+            all[f].push_back(looks[f / 2]({.turned = f % 2 == 1, .snow = k == Winter, .now = k}));
+    }
     s.Start(number, name);
     auto strip = [&](int u, int w) {
         s.Layer();
-        for (int f = 0; f < 2; f++) {
-            auto part = [&](const Canvas& c) { return c.Cut(u + turns[f].ox, 0, w, c.h); };
-            s.Show(f, f,
-                   InSeasons([&](Season k) { return part(k == Winter ? snow[f] : turns[f].pic); }),
-                   -u, turns[f].oy);
+        for (int f = 0; f < frames; f++) {
+            auto part = [&](Season k) {
+                const Sprite& p = all[f][k];
+                return p.pic.Cut(u + p.ox, 0, w, p.pic.h);
+            };
+            s.Show(f, f, InSeasons(part), -u, all[f][0].oy);
         }
     };
-    Depth(s, 2, FLOOR), s.Layer();
-    for (int f = 0; f < 2; f++) s.Shadow(f, f, turns[f].shadow, turns[f].ox, turns[f].oy);
-    Depth(s, 2, 15), strip(0, 60);
-    if (turns[0].pic.w > 60) Depth(s, 2, 0), strip(-30, 30), strip(60, 30);
+    Depth(s, frames, FLOOR), s.Layer();
+    for (int f = 0; f < frames; f++) s.Shadow(f, f, all[f][0].shadow, all[f][0].ox, all[f][0].oy);
+    Depth(s, frames, 15), strip(0, 60);
+    if (all[0][0].pic.w > 60) Depth(s, frames, 0), strip(-30, 30), strip(60, 30);
 }
 
 void Field(SpriteSet& s, int number, const char* name, Sprite (*draw)(int frame, Season now)) {

@@ -23,8 +23,13 @@ void Ground(SpriteSet& s, int frames, const std::function<Canvas(int frame, Seas
 void Standing(SpriteSet& s, int number, const char* name,
               const std::function<Sprite(Season)>& draw);
 
-// A building with its door to the lower left, and turned. Larger ones than a cell are cut into strips.
-void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make));
+// A building with its door to the lower left, and turned. Larger ones than a cell are cut into strips. Several looks
+// stand mixed in the village, so that a row of houses isn't one picture.
+using Looks = std::vector<std::function<Sprite(Make)>>;
+void Building(SpriteSet& s, int number, const char* name, const Looks& looks);
+inline void Building(SpriteSet& s, int number, const char* name, Sprite (*draw)(Make)) {
+    Building(s, number, name, Looks{draw});
+}
 
 // Soil that people walk on, in four stages.
 void Field(SpriteSet& s, int number, const char* name, Sprite (*draw)(int frame, Season now));

@@ -19,7 +19,7 @@ char Meadow(int x, int y) {
     const double light = std::sin(turn * (p.x + 2 * p.y) + 1) +
                          std::sin(turn * (2 * p.x - p.y) + 4) +
                          .8 * std::sin(turn * (3 * p.x + p.y));
-    return light > .9 ? '+' : 'D';
+    return light > .9 ? '+' : light < -.9 ? ')' : 'D';
 }
 
 // Little bays in the edge of a road; zero at the cell's border, so that cells join.
@@ -95,6 +95,11 @@ Canvas Grass(int kind) {
         case Pinks:
             sow(flower.Swapped("g83g"), {{34, 12}, {40, 14}, {30, 17}, {22, 8}});
             sow(flower.Swapped("g332"), {{15, 13}, {36, 18}});
+            break;
+        case FallenLeaves:
+            sow(Pixels(".z0\nyz."), {{21, 9}, {37, 8}, {28, 15}, {14, 14}});
+            sow(Pixels("34.\n.23"), {{25, 5}, {40, 13}, {20, 18}, {33, 20}});
+            sow(Pixels("02\n1."), {{31, 10}, {44, 15}, {26, 22}, {16, 11}});
             break;
         case Pebbles:
             sow(Pixels("..gffe...\n.gffeed..\nfffeeddc.\neeedddccB\n.dccccBB."), {{24, 11}});

@@ -5,7 +5,7 @@
 
 namespace art {
 
-enum Growth { Tufts, Lawn, Daisies, Pinks, Pebbles, TallGrass, GROWTHS };
+enum Growth { Tufts, Lawn, Daisies, Pinks, Pebbles, TallGrass, GROWTHS, FallenLeaves };
 Canvas Grass(int growth);
 Canvas Road(int frame);  // 0..15
 int SidesOf(int frame);  // what a road or fence frame connects

@@ -1,8 +1,10 @@
 #include "houses.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "../kit/foliage.h"
 #include "ground.h"
 #include "parts.h"
 
@@ -14,46 +16,145 @@ namespace {
 constexpr Ramp WORK = "hijXXY";  // the baked tiles of both workshops, quieter than any shop
 }
 
+namespace {
+const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice());
+}  // namespace
+
 Sprite PlankHouse(Make k) {
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 17, On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice()),
-            On(Clapboard(), 6, 6, 10, 6, Shoji()));
+    m.Walls(4, 4, 26, 26, 0, 17, PLANK_FRONT, On(Clapboard(), 6, 6, 10, 6, Shoji()));
     m.GableX({1, 1, 29, 29, 16, 1, 2, Shingles(true), Plain(WOOD, 3), Boards(), 3, Plain(WOOD, 5)});
     BoardRidge(m, 1, 29, 15, 30);
     return Finish(m, k, 60, 62, 0, 32);
 }
 
-// One storey under slate: there are dozens of these, and shops and people have to be seen among them.
-Sprite TiledHouse(Make k) {
-    constexpr Ramp slate = "stucdv";
-    const Texture wall = Timber(Plaster(), 20);
+// Lower, its gable to the road, with firewood at the wall.
+Sprite LowPlankHouse(Make k) {
+    constexpr Ramp bark = "hhijkl";
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 14, On(On(wall, 3, 0, 9, 12, Door()), 14, 4, 6, 6, Lattice()),
-            On(wall, 5, 4, 12, 7, Shoji()));
-    Model::Roof roof{2, 1, 28, 29, 13, .6, 2, Tiles(slate), TileEdge(slate), Plain(PLASTER, 5)};
-    roof.barge = Plain(WOOD, 5);
-    if (k.turned) m.Hip(roof), m.Stamp(Prop("barrel"), {29, 12, 0});
-    else m.GableX(roof), TileRidge(m, 2, 28, 15, 22);
+    m.Walls(3, 4, 25, 26, 0, 15, PLANK_FRONT, On(Clapboard(), 11, 6, 7, 5, Shoji()));
+    m.GableY({1, 1, 27, 29, 14, .8, 2, Shingles(true, bark), Plain(WOOD, 3), Boards(), 3,
+              Plain(WOOD, 5)});
+    m.Box(25, 14, 29, 25, 0, 7, Logs(), Plain(WOOD, 4));
     return Finish(m, k, 60, 62, 0, 32);
 }
 
-Sprite BurntHouse(Season now) {
+// Homes under slate are low and quiet: there are dozens of them, and shops and people have to be seen among them.
+// Their roofs are of one family, but no two neighbours have the same outline.
+namespace {
+constexpr Ramp SLATE = "stucdv", DARK_SLATE = "astucd", ASH = "*bccdd";
+const Texture HOME = Timber(Plaster(), 20);
+
+Model::Roof Slates(Ramp r, double x0, double y0, double x1, double y1, double z) {
+    Model::Roof roof{x0, y0, x1, y1, z, .6, 2, Tiles(r), TileEdge(r), Plain(PLASTER, 5)};
+    roof.barge = Plain(WOOD, 5);
+    return roof;
+}
+
+// As high as a door, for gardens.
+Canvas GardenTree(bool pine, Season now) {
+    constexpr Ramp crown[] = {LEAF, "GHHB$(", MAPLE, SNOW_LEAF};
+    Canvas wood(18, 20), leaves(18, 20);
+    Limb(wood, 9, 19, 8, 9, 3, 2);
+    if (pine)
+        Cushions(leaves, {{12, 12, 5, 2.5}, {5, 9, 5, 2.5}, {10, 5, 5, 3}},
+                 now == Winter ? SNOW_PINE : ramp::PINE);
+    else Crown(leaves, {{5, 9, 4, 4}, {12, 9, 4, 4}, {9, 6, 5, 5}}, crown[now]);
+    wood.Outline('h'), leaves.Outline(!pine && now == Autumn ? 'h' : 'G'), wood.Draw(leaves, 0, 0);
+    return wood;
+}
+}  // namespace
+
+Sprite GardenHouse(Make k) {
     Model m;
-    const Texture coal = Plain("aa*bcd", 2), ember = Plain("aa*bcd", 3);
-    auto post = [&](double x, double y, double z) { m.Box(x, y, x + 2, y + 2, 0, z, coal, ember); };
-    post(5, 5, 13), post(23, 5, 10), post(5, 23, 9), post(23, 23, 6), post(14, 5, 8);
-    const Texture boards = Plain("aa*bcd", 4);  // what is left of the two walls at the back
-    m.Box(7, 5, 14, 6, 0, 8, boards, ember), m.Box(16, 5, 23, 6, 0, 4, boards, ember);
-    m.Box(5, 7, 6, 15, 0, 9, boards, ember), m.Box(5, 15, 6, 23, 0, 5, boards, ember);
-    m.Box(7, 13, 21, 15, 0, 2, coal, ember), m.Box(12, 17, 14, 27, 0, 2, coal, ember);
-    Sprite s = m.Render(60, 50, 0, 20, {.snow = now == Winter});
-    Canvas ground = Diamond(30, [](int x, int y) {
-        const int d = std::abs(x - 30) + 2 * std::abs(y - 15);
-        return d > 24 ? '.' : (x * 7 + y * 11) % 13 < 2 ? 'c' : d > 21 ? 'J' : 'b';
+    m.Walls(3, 3, 27, 19, 0, 13, On(On(HOME, 3, 0, 9, 11, Door()), 14, 3, 7, 6, Shoji()),
+            On(HOME, 4, 4, 8, 6, Shoji()));
+    m.GableX(Slates(SLATE, 1, 1, 29, 22, 12)), TileRidge(m, 1, 29, 11.5, 19);
+    m.Box(3, 28, 15, 29, 0, 5, Boards(WOOD, 3, 3), Plain(WOOD, 5));
+    m.Stamp(GardenTree(true, k.now), {25, 27, 0});
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
+// With a yard for the laundry between its wings.
+Sprite WingedHouse(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 17, 0, 13, HOME, On(HOME, 3, 4, 7, 6, Shoji()));
+    m.Walls(4, 15, 15, 27, 0, 12, On(HOME, 1, 0, 8, 10, Door()), On(HOME, 2, 4, 6, 5, Shoji()));
+    m.GableX(Slates(ASH, 2, 2, 28, 19, 13)), m.GableY(Slates(ASH, 2, 12, 17, 29, 12));
+    m.Stamp(Prop("laundry"), {25, 26, 0});
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
+Sprite HippedHouse(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 26, 0, 13, On(On(HOME, 3, 0, 9, 12, Door()), 14, 4, 6, 6, Lattice()),
+            On(HOME, 5, 4, 12, 7, Shoji()));
+    m.Hip(Slates(DARK_SLATE, 2, 2, 28, 28, 13));
+    m.Stamp(Prop("barrel"), {29, 12, 0}), m.Stamp(Prop("pots"), {29, 22, 0});
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
+// Its gable to the road, and a tree at the corner.
+Sprite GabledHouse(Make k) {
+    Model m;
+    m.Walls(3, 4, 20, 26, 0, 13, On(HOME, 4, 0, 9, 12, Door()), On(HOME, 9, 4, 9, 7, Shoji()));
+    m.GableY(Slates(SLATE, 1, 2, 23, 29, 12));
+    m.Stamp(GardenTree(false, k.now), {29, 22, 0});
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
+// What the old fire left: two broken walls, some rafters, the hearth. Green has grown over it since.
+Sprite BurntHouse(Season now) {
+    constexpr Ramp coal = "aa*bcd", frame = "a*bcde", ivy[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
+    const Texture charred = Plain(frame, 2), top = Plain(frame, 3),
+                  none = [](Spot) { return Texel{}; };
+    auto broken = [=](std::array<int, 7> high, int window) {  // every three pixels
+        return [=](Spot s) {
+            const int up = high[size_t(s.u / 3)] + (s.u % 3 == 1) - s.v;
+            const bool open = s.u >= window && s.u < window + 5 && s.v > 5 && s.v < 11;
+            if (up < 0 || open) return Texel{};
+            if (up < 2 + s.u % 2) return Texel{coal, 2};
+            if (s.v < 1 + (s.u * 5 + window) % 4) return Texel{ivy[now], 3 + s.u % 2};
+            return Texel{PLASTER, up < 5 && s.u % 3 ? 3 : 5};
+        };
+    };
+    Model m;
+    m.WallX(5, 5, 25, 0, 18, broken({4, 6, 11, 14, 15, 15, 15}, 10));
+    m.WallY(5, 25, 5, 0, 18, broken({15, 15, 13, 8, 5, 6, 3}, 30));
+    auto beam = [&](double x0, double y0, double x1, double y1, double z0, double z1) {
+        m.Box(x0, y0, x1, y1, z0, z1, charred, top);
+    };
+    beam(4, 4, 6, 6, 0, 16), beam(24, 4, 26, 6, 0, 15), beam(4, 24, 6, 26, 0, 13);
+    beam(24, 24, 26, 26, 0, 4), beam(4, 4, 26, 6, 15, 17), beam(9, 20, 22, 22, 0, 2);
+    m.Box(13, 11, 19, 17, 0, 2, Plain(STONE, 4), [=](Spot s) {
+        return s.u > 0 && s.v > 0 && s.u < 5 && s.v < 5 ? Texel{coal, 1} : Texel{STONE, 5};
     });
-    Canvas all(60, 50);
-    all.Draw(InSeason(ground, now), 0, 20), all.Draw(s.pic, 0, 0);
-    s.pic = all;
+    Model::Roof rafters{4,
+                        4,
+                        26,
+                        26,
+                        14,
+                        .6,
+                        2,
+                        [=](Spot s) {
+                            const bool fallen = s.u > 8 && s.v > 14 - s.u / 2;
+                            return s.v < 2 || (s.u % 7 < 1 && !fallen) ? Texel{frame, 2} : Texel{};
+                        },
+                        none,
+                        nullptr};
+    rafters.barge = none;
+    m.GableX(rafters);
+    const Sprite ruin = m.Render(60, 50, 0, 20, {.snow = now == Winter});
+    const Canvas floor = Diamond(30, [](int x, int y) {
+        const int d = std::abs(x - 30) + 2 * std::abs(y - 15), plank = (x + 2 * y) / 6 % 5;
+        return d > 25 ? '.' : d > 23 ? 'e' : (x + 2 * y) % 6 == 0 ? 'b' : plank == 2 ? 'C' : 'c';
+    });
+    Sprite s{Canvas(60, 50), ruin.shadow, 0, 20};
+    s.pic.Draw(InSeason(floor, now), 0, 20), s.pic.Draw(ruin.pic, 0, 0);
+    const Canvas weed = InSeason(Pixels("..E..E.\nE.EC.E.\nECCE.EC\n.CCECC.\n..BCB.."), now);
+    for (auto [x, y] : {std::pair{9, 32}, {40, 37}, {27, 42}, {46, 30}}) s.pic.Draw(weed, x, y);
+    for (auto [x, y] : {std::pair{22, 40}, {36, 39}})
+        if (now != Winter) s.pic.Draw(Pixels(".g.\ng3g\n.gC\n.C."), x, y);
     return s;
 }
 
@@ -140,29 +241,53 @@ Sprite MinersYard() {
     return s;
 }
 
-// An open shed to drive through.
+// An open shed, full of bales.
 Sprite Porters(Make k) {
     const Texture canvas = Stripes("GHABCD", "GHABCD");
+    const Texture bales = [](Spot s) {
+        const int u = (s.u + s.v / 4 % 2 * 3) % 6, v = s.v % 4;
+        if (s.v > 7 || u == 5 || v == 3) return Texel{DARK_WOOD, 0};
+        return u == 2 ? Texel{RED, 3} : Texel{STRAW, 3 + v / 2};
+    };
     Model m;
-    m.Walls(4, 4, 26, 24, 0, 15, On(Boards(), 2, 0, 18, 13, Dark()),
-            On(Boards(), 2, 0, 16, 13, Dark()));
+    m.Walls(4, 4, 26, 24, 0, 15, On(Boards(), 2, 0, 18, 13, bales),
+            On(Boards(), 2, 0, 16, 13, bales));
     m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
     m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
     return Signed(Finish(m, k, 60, 62, 0, 32), "cart", 30, -1, 'i');
 }
 
-// One low roof, and timber stacked against the wall.
-Sprite Workshop(Make k) {
+namespace {
+Sprite LowWorkshop(Make k, bool hipped) {
+    const Texture wall = Timber(Plaster(), 20);
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 14, On(Timber(Plaster(), 20), 4, 0, 14, 12, Curtain(WORK)),
-            On(Timber(Plaster(), 20), 7, 5, 9, 6, Shoji()));
-    m.GableX({1, 1, 29, 29, 13, .5, 2, Tiles(WORK), TileEdge(WORK), Plain(PLASTER, 5), 3,
-              Plain(WOOD, 5)});
+    m.Walls(4, 4, 26, 26, 0, 14, On(wall, 4, 0, 14, 12, Curtain(WORK)),
+            On(wall, 7, 5, 9, 6, Shoji()));
+    const Model::Roof roof{1,
+                           1,
+                           29,
+                           29,
+                           13,
+                           .5,
+                           2,
+                           Tiles(WORK),
+                           TileEdge(WORK),
+                           hipped ? nullptr : Plain(PLASTER, 5),
+                           3,
+                           Plain(WOOD, 5)};
+    if (hipped) m.Hip(roof);
+    else m.GableX(roof);
     SmokeVent(m, k, WORK);
-    m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
+    if (hipped) m.Stamp(Prop("barrel"), {30, 13, 0}), m.Stamp(Prop("tub"), {28, 22, 0});
+    else m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return Branded(Finish(m, k, 60, 62, 0, 32), "saw", 20, 3);
+    return Branded(Finish(m, k, 60, 62, 0, 32), "hammer", 20, 3);
 }
+}  // namespace
+
+// Two looks of one low roof: with timber stacked against the wall, and with tubs.
+Sprite Workshop(Make k) { return LowWorkshop(k, false); }
+Sprite HippedWorkshop(Make k) { return LowWorkshop(k, true); }
 
 Sprite TeaField(int frame, Season now) {
     static const Canvas bush[] = {Pixels(".HBBH.\nHBCBBH\nGHBHHG"),

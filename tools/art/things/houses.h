@@ -5,7 +5,11 @@
 namespace art {
 
 Sprite PlankHouse(Make k);
-Sprite TiledHouse(Make k);  // two storeys
+Sprite LowPlankHouse(Make k);
+Sprite GardenHouse(Make k);  // four looks of the tiled house
+Sprite WingedHouse(Make k);
+Sprite HippedHouse(Make k);
+Sprite GabledHouse(Make k);
 Sprite BurntHouse(Season now);
 Sprite RuinedHouse(Make k);
 
@@ -15,6 +19,7 @@ Sprite MinersHut(Make k);  // on the rear cell, as the woodcutter's
 Sprite MinersYard();       // its front cell
 Sprite Porters(Make k);
 Sprite Workshop(Make k);
+Sprite HippedWorkshop(Make k);
 
 Sprite TeaField(int frame, Season now);  // 0 just clipped .. 3 ready to pick
 

@@ -38,8 +38,12 @@ char HillColour(Hillside p, int x, char meadow) {
     if (p.height < .02 + patch * .12) return meadow;
     const double brow = .88 + .03 * std::sin(2 * TURN * x) + .015 * std::sin(5 * TURN * x + 1);
     if (p.height > brow) return sunny && p.front > 0 ? 'F' : 'E';
-    if (p.front <= 0)  // it falls away behind a bright edge; a dark one would make a ditch of it
-        return p.height > .78 ? (sunny ? 'F' : 'E') : sunny || p.height < .3 ? meadow : '(';
+    if (p.front <= 0) {  // it falls away behind bright blades; a dark edge would make a ditch of it
+        constexpr int BLADES[] = {5, 1, 3, 6, 2, 4, 0, 5, 2, 6};
+        const double blade = .05 * BLADES[x * 7 % 10];
+        if (p.height > .9 - blade) return sunny ? 'F' : 'E';
+        return sunny || p.height < .5 - blade ? meadow : '(';
+    }
     const double bank = brow - std::min(1., p.front) * (.33 + .09 * std::sin(TURN * x + 2));
     if (p.height > bank) {
         const bool overhung = p.height > brow - .07,
@@ -229,6 +233,7 @@ Sprite Well(Season now) {
     return m.Render(60, 50, 0, 20, {.snow = now == Winter});
 }
 
+// In winter peonies flower under little hats of straw.
 Canvas FlowerBed(Season now) {
     const bool snow = now == Winter;
     Canvas c(60, 36);
@@ -238,35 +243,48 @@ Canvas FlowerBed(Season now) {
                        return d > 52            ? '.'
                               : d > 48          ? (y < 15 ? 'f' : 'c')
                               : d > 44          ? 'e'
-                              : snow            ? '['
+                              : snow            ? ((x / 3 + y) % 4 ? ']' : '~')
                               : (x / 2 + y) % 3 ? 'C'
                                                 : 'B';
                    }),
            0, 6);
-    // Three beds in one, from the far corner to the near one; nothing but snow in winter.
+    // Three beds in one, from the far corner to the near one
     constexpr const char* colours[3][3] = {
         {"789", "234", "W8g"}, {"TUw", "y0g", "234"}, {"yz0", "123", "VW8"}};
     const Canvas bloom = Pixels(".33..\n3443C\n2332C\nB22BC\n.BBB."),
-                 drift = Pixels(".~~.\n~~~~\n]]]]");
-    for (int row = 0; row < 4; row++)
-        for (int i = 0; i < 4; i++) {
-            const double x = 7.8 + i * 5.2, y = 7.8 + row * 5.2;
-            const int px = int(30 + x - y) - 2, py = int((x + y) / 2) + 3;
-            c.Draw(snow ? drift : bloom.Swapped(Tones("234", colours[now][row * 3 / 4])), px, py);
+                 hat =
+                     Pixels("...~~...\n..~~~]..\n..rqqo..\n.rqqpoo.\n.rqhhpo.\nrqhz8hpo\nqphyzhoo");
+    const int rows = snow ? 3 : 4;
+    for (int row = 0; row < rows; row++)
+        for (int i = 0; i < rows; i++) {
+            const double step = 20.8 / rows, x = 5.2 + (i + .5) * step, y = 5.2 + (row + .5) * step;
+            const Canvas& plant =
+                snow ? hat : bloom.Swapped(Tones("234", colours[now][row * 3 / 4]));
+            c.Draw(plant, int(30 + x - y) - plant.w / 2, int((x + y) / 2) + 8 - plant.h);
         }
     return c;
 }
 
+// Seen from the side of its skin, with three commas for a crest and its studs in a ring.
 Canvas GreatDrum() {
-    Canvas drum(20, 20);
-    for (int y = 0; y < 18; y++)
-        for (int x = 0; x < 20; x++) {
-            const double a = x + .5 - 12, b = y + .5 - 8.5, r = std::hypot(a, b);
-            if (std::hypot(x + .5 - 8, b) < 8.5) drum.Set(x, y, b < -5 ? 'k' : b > 4 ? 'i' : 'j');
-            if (r < 8) drum.Set(x, y, r > 7 ? '3' : r > 6.2 ? 'y' : a + b > 6 ? 'm' : 'g');
-            if (r < 3.4 && r > 1) drum.Set(x, y, 'z');
+    constexpr double TURN = 6.28318530718;
+    Canvas drum(24, 23);
+    for (int y = 0; y < 20; y++)
+        for (int x = 0; x < 24; x++) {
+            const double a = x + .5 - 14, b = y + .5 - 9.5, r = std::hypot(a, b);
+            if (std::hypot(x + .5 - 9, b) < 9.5) drum.Set(x, y, b < -5 ? 'z' : b > 4 ? 'x' : 'y');
+            if (r > 9.5) continue;
+            const double angle = std::atan2(b, a) + TURN;
+            bool comma = false;
+            for (int k = 0; k < 3; k++) {
+                const double at = TURN * k / 3 + .3, along = std::fmod(angle - at + TURN, TURN);
+                comma |= std::hypot(a - 3 * std::cos(at), b - 3 * std::sin(at)) < 1.9;
+                comma |= along < 1.7 && std::abs(r - 5) < .9 - along * .2;
+            }
+            const bool stud = std::fmod(angle, TURN / 12) < TURN / 30 && r < 9;
+            drum.Set(x, y, r > 7.8 ? (stud ? '3' : 'x') : comma ? 'a' : a + b > 6 ? 'f' : 'g');
         }
-    drum.Rect(5, 17, 3, 3, 'j'), drum.Rect(13, 17, 3, 3, 'j'), drum.Outline('h');
+    drum.Rect(6, 19, 3, 4, 'j'), drum.Rect(16, 19, 3, 4, 'j'), drum.Outline('h');
     return drum;
 }
 
@@ -279,7 +297,7 @@ Sprite DrumStage(int frame, bool snow) {
     for (double x : {3., 25.}) m.Box(x, 3, x + 2, 5, 10, 22, Plain(RED, 3), Plain(RED, 4));
     m.Box(3, 3, 27, 4, 20, 22, Plain(RED, 3), Plain(RED, 4));
     Canvas drum = GreatDrum();
-    if (frame) drum = drum.Swapped("gmf3");  // the skin trembles
+    if (frame) drum = drum.Swapped("gffe");  // the skin trembles
     m.Stamp(drum, {8, 18, 10});
     return m.Render(60, 50, 0, 20, {.snow = snow});
 }

@@ -113,6 +113,7 @@ Sprite Draper(Make k) {
     m.Box(28, 2, 29, 27, 19, 20, Plain(WOOD, 3), Plain(WOOD, 4));
     m.WallX(29, 20, 26, 2, 19, length(GOLD)), m.WallX(29, 12, 18, 4, 19, length(BLOSSOM));
     m.WallX(29, 4, 10, 2, 19, length(WATER));
+    m.Stamp(Prop("bolts"), {14, 31, 0});
     return Signed(Finish(m, k, 60, 62, 0, 32), "kimono", k.turned ? 27 : 33, -4, '&');
 }
 
@@ -125,7 +126,7 @@ Sprite Ornaments(Make k) {
     m.Walls(10, 10, 20, 20, 15, 21, Plain(PLASTER, 5), Plain(PLASTER, 5));
     m.Hip({7, 7, 23, 23, 21, .5, 1, Tiles(BLOSSOM), TileEdge(BLOSSOM), nullptr});
     m.Stamp(Prop("mirror"), {24, 29, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "mirror", 30, -6, 'V');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "comb", 30, -6, 'V');
 }
 
 // A forge of stone around a furnace of clay, which grows narrower towards its mouth.

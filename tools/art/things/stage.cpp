@@ -4,6 +4,8 @@
 #include "../kit/foliage.h"
 #include "../kit/texture.h"
 #include "buildings.h"
+#include "ground.h"
+#include "parts.h"
 #include "scenery.h"
 
 namespace art {
@@ -74,11 +76,11 @@ Canvas Avenue() {
     return trunk;
 }
 
-// A street of houses, no two alike, above the road of the walkers.
+// A street of houses, no two alike, above the road of the walkers. It is longer than the widest view.
 Canvas Street() {
     constexpr int top = 46;  // of the ground
-    Canvas c(240, 108);
-    for (int x = 0; x < 240; x++) {
+    Canvas c(720, 108);
+    for (int x = 0; x < c.w; x++) {
         int y0 = 9 + Bend(x, .8, .7, 1), y1 = 25 + Bend(x, .9, .6, 3);
         for (int y = 0; y < 62; y++)
             c.Set(x, top + y,
@@ -92,37 +94,43 @@ Canvas Street() {
                                 : 'D');
     }
     const Canvas tuft = Pixels("E...E\nCE.EC\n.CEC."), stone = Pixels("ef.\ndee");
-    for (int i = 0; i < 9; i++) {
-        int x = (i * 53 + 11) % 232;
-        c.Rect((i * 47 + 20) % 230, top + 13 + i * 5 % 10, 4, 1, i % 2 ? 'M' : 'K');
+    for (int i = 0; i < 27; i++) {
+        int x = (i * 53 + 11) % 712;
+        c.Rect((i * 47 + 20) % 710, top + 13 + i * 5 % 10, 4, 1, i % 2 ? 'M' : 'K');
         c.Draw(tuft, x, top + 29 + i * 7 % 12),
-            c.Draw(i % 3 ? tuft : stone, (x + 90) % 234, top + 3 + i % 2);
+            c.Draw(i % 3 ? tuft : stone, (x + 90) % 714, top + 3 + i % 2);
     }
-    struct Place {
-        int kind, x;
-    };
-    for (auto [kind, x] : {Place{0, 20}, {1, 66}, {2, 119}, {3, 171}, {4, 214}}) {
+    // The first five are those of a narrow view
+    constexpr int PLACES[COTTAGES][2] = {{0, 20},  {1, 66},   {2, 119},  {3, 171}, {4, 214},
+                                         {9, 272}, {7, 326},  {11, 382}, {6, 432}, {12, 488},
+                                         {8, 542}, {10, 592}, {5, 652}};
+    for (auto [kind, x] : PLACES) {
         Sprite s = Cottage(kind);
         for (int i = -19; i < 19; i++)  // it stands in its shade
             for (int y = -3; y < 3; y++)
-                if (i * i / 361. + y * y / 9. < 1) c.Set((x + i + 240) % 240, top + 6 + y, 'C');
+                if (i * i / 361. + y * y / 9. < 1) c.Set((x + i + c.w) % c.w, top + 6 + y, 'C');
         Around(c, s.pic, x - 30 - s.ox, top - 9 - s.oy);
     }
     return c;
 }
 
-// Small things along the road; they come round every 100 pixels.
+// Small things along the road, in front of the gaps between the houses.
 Canvas Wayside() {
-    Canvas c(100, 44);
+    Canvas c(720, 44), bush(15, 12);
     const Canvas hay = Pixels(
         "...qr....\n..qqrr...\n.pqqrrq..\n.pqqqqqp.\npqpqqpqqo\npqqpqqpqo\nopqqpqqpo\n.oopopoo.");
-    Canvas lantern = Pixels(
+    const Canvas lantern = Pixels(
         "...f...\n..fee..\n.ffeed.\nffeeddd\n.c@@!c.\n.c@@!c.\n.eeedd.\n..ed...\n..ed...\n..ed..."
         "\n.feedd.");
-    Canvas rim(lantern.w + 2, lantern.h + 2), bush(15, 12);
+    Canvas rim(lantern.w + 2, lantern.h + 2);
     rim.Draw(lantern, 1, 1), rim.Outline('b');
     Crown(bush, {{5, 6, 4, 4}, {10, 6, 4, 4}, {7, 4, 4, 3}}, LEAF), bush.Outline('G');
-    c.Draw(hay, 12, 34), c.Draw(bush, 44, 32), c.Draw(rim, 74, 31);
+    const std::pair<Canvas, int> things[] = {
+        {hay, 43},   {bush, 93},          {rim, 145},          {Prop("barrel"), 193},
+        {bush, 243}, {Prop("cart"), 299}, {Plant(3), 354},     {Prop("sacks"), 407},
+        {bush, 460}, {rim, 515},          {Prop("vase"), 567}, {Plant(3), 622},
+        {bush, 690}};
+    for (auto& [thing, x] : things) c.Draw(thing, x - thing.w / 2, 44 - thing.h);
     return c;
 }
 

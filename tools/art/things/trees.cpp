@@ -20,6 +20,13 @@ Sprite Grown(Canvas wood, Canvas leaves, char woodRim, char leafRim, double rx) 
     return s;
 }
 
+// Petals or leaves that have fallen.
+void Strew(Sprite& s, const char* tones) {
+    for (auto [x, y] :
+         {std::pair{13, 53}, {22, 56}, {41, 55}, {48, 50}, {36, 59}, {29, 53}, {17, 49}})
+        s.pic.Set(x, y, tones[0]), s.pic.Set(x + 1, y, tones[1]);
+}
+
 // Bare branches under snow.
 Sprite BareTree() {
     Canvas c(60, 64);
@@ -86,10 +93,7 @@ Sprite CherryTree(Season season) {
                             {48, 24}})
             s.pic.Set(x, y, 'z'), s.pic.Set(x + 2, y + 1, 'z'), s.pic.Set(x + 1, y - 1, 'B'),
                 s.pic.Set(x, y + 1, 'y'), s.pic.Set(x + 2, y + 2, 'y');
-    else  // fallen petals and leaves
-        for (auto [x, y] : {std::pair{13, 53}, {22, 56}, {41, 55}, {48, 50}, {36, 59}})
-            s.pic.Set(x, y, season == Spring ? '8' : 'z'),
-                s.pic.Set(x + 1, y, season == Spring ? '9' : '0');
+    else Strew(s, season == Spring ? "89" : "z0");
     return s;
 }
 
@@ -107,7 +111,9 @@ Sprite BroadTree(Season season) {
            {24, 25, 9, 7},
            {31, 19, 8, 6}},
           LEAVES[season]);
-    return Grown(wood, crowns, 'h', LEAF_RIM[season], 15);
+    Sprite s = Grown(wood, crowns, 'h', LEAF_RIM[season], 15);
+    if (season == Autumn) Strew(s, "34");
+    return s;
 }
 
 }  // namespace art
