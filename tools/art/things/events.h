@@ -13,6 +13,11 @@ constexpr int HEARTH_FRAMES = 320;
 Canvas Hearth(int frame);   // the end of the story: a letter, and everybody
 Canvas NewYear(int frame);  // the year's first letter
 
+struct Rocket {
+    int start, x, y;    // when and where it bursts
+    const char* tones;  // swaps of colours
+};
+void Fireworks(Canvas& c, int frame, const std::vector<Rocket>& rockets);
 // Who stands before a fire has a bright edge on that side: 1 right, -1 left.
 void Warm(Canvas& figure, int side, char tone);
 // A flame whose tongues lick upwards; eight frames, then again.

@@ -45,19 +45,13 @@ Canvas NightSky(int frame) {
         for (int x = 0; x < 180; x++)
             c.Set(x, y, "sSSTT"[std::min(4, y / 10 + (y % 10 * 4 / 10 > (x + y * 2) % 4))]);
     for (int i = 0; i < 26; i++) c.Set((i * 47 + 9) % 180, (i * 29 + 3) % 26, i % 3 ? 'U' : 'w');
-    struct Rocket {
-        int start, x, y;
-        const char* tones;
-    };
-    for (const Rocket& r : {Rocket{4, 20, 15, "g49423z2"},
-                            {16, 152, 14, ""},
-                            {26, 56, 9, "9R8QzP3Q4R"},
-                            {36, 124, 8, "g9987726"},
-                            {46, 16, 18, ""},
-                            {56, 160, 17, "g49423z2"}}) {
-        const int age = (frame - r.start + SCENE_FRAMES) % SCENE_FRAMES / 2;
-        if (age < 12) c.Draw(SkyBurst(age).Swapped(r.tones), r.x - 32, r.y - 32);
-    }
+    Fireworks(c, frame,
+              {{4, 20, 15, "g49423z2"},
+               {16, 152, 14, ""},
+               {26, 56, 9, "9R8QzP3Q4R"},
+               {36, 124, 8, "g9987726"},
+               {46, 16, 18, ""},
+               {56, 160, 17, "g49423z2"}});
     return c;
 }
 
@@ -99,6 +93,13 @@ Canvas HumanTower(int frame) {
     return c;
 }
 }  // namespace
+
+void Fireworks(Canvas& c, int frame, const std::vector<Rocket>& rockets) {
+    for (const Rocket& r : rockets) {
+        const int age = (frame - r.start + SCENE_FRAMES) % SCENE_FRAMES / 2;
+        if (age < 12) c.Draw(SkyBurst(age).Swapped(r.tones), r.x - 32, r.y - 32);
+    }
+}
 
 Canvas Festival(int frame) {
     Canvas c = NightSky(frame);

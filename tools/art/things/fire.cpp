@@ -5,7 +5,6 @@
 
 #include "../kit/foliage.h"
 #include "actors.h"
-#include "effects.h"
 #include "events.h"
 
 namespace art {
@@ -77,19 +76,13 @@ Canvas NightOfFire(int frame) {
         Billow(puff, {{20, 18, 12, 7}, {32, 12, 14, 9}, {44, 18, 11, 7}}, i % 2 ? "*bc" : "a*b");
         c.Draw(puff, STORE - 46 + i * 13 + drift / 4, 2 - i % 3 * 5 - drift / 8);
     }
-    struct Rocket {
-        int start, x, y;
-        const char* tones;
-    };
-    for (const Rocket& r : {Rocket{0, 70, 22, "g49423z2"},
-                            {11, 146, 18, ""},
-                            {22, 112, 10, "9R8QzP3Q4R"},
-                            {32, 50, 12, "g9987726"},
-                            {43, 134, 8, "g49423z2"},
-                            {53, 88, 14, ""}}) {
-        const int age = (frame - r.start + SCENE_FRAMES) % SCENE_FRAMES / 2;
-        if (age < 12) c.Draw(SkyBurst(age).Swapped(r.tones), r.x - 32, r.y - 32);
-    }
+    Fireworks(c, frame,
+              {{0, 70, 22, "g49423z2"},
+               {11, 146, 18, ""},
+               {22, 112, 10, "9R8QzP3Q4R"},
+               {32, 50, 12, "g9987726"},
+               {43, 134, 8, "g49423z2"},
+               {53, 88, 14, ""}});
     for (int y = GROUND - 2; y < 80; y++)
         for (int x = 0; x < 180; x++) {
             const double near = 3.4 - std::hypot((x - STORE) * .6, (y - GROUND) * 1.6) / 17;

@@ -84,6 +84,30 @@ void Doorway(Canvas& c, int x, int y, int w, int h, int frame) {
     c.Frame(x - 2, y - 2, w + 4, h + 2, 'i'), c.Frame(x - 1, y - 1, w + 2, h + 1, 'h');
 }
 
+// Beams around a bed of ash, let into the floor.
+void Pit(Canvas& c) {
+    constexpr int TOP = 57, FRONT = 75;
+    for (int y = TOP - 1; y < 80; y++) {
+        const int half = 22 + (std::min(y, FRONT) - TOP) * 5 / (FRONT - TOP), inside = half - 5;
+        for (int x = -half - 1; x <= half + 1; x++) {
+            const bool edge = std::abs(x) > half || y < TOP;
+            const bool ash = std::abs(x) <= inside && y > TOP + 2 && y < FRONT - 2;
+            const double away = std::hypot(x * .55, y - 70) + (x + y) % 2;
+            c.Set(FIRE_X + x, y,
+                  edge                    ? 'a'
+                  : y >= FRONT            ? (y == FRONT ? 'h' : 'i')
+                  : !ash                  ? (y == TOP || y == FRONT - 2 ? 'm' : 'k')
+                  : y < TOP + 5           ? 'b'
+                  : std::abs(x) >= inside ? 'c'
+                  : away < 8              ? '!'
+                  : away < 11             ? 'f'
+                                          : 'e');
+        }
+    }
+    c.Rect(77, 71, 27, 2, 'i'), c.Rect(79, 71, 22, 1, 'z'), c.Rect(75, 70, 6, 1, 'j'),
+        c.Rect(99, 70, 6, 1, 'j');
+}
+
 struct Guest {
     size_t head, clothes;
     int x, foot, shade = 0;
@@ -121,8 +145,7 @@ Canvas Letter(int frame) {
             const int low = y + (x + y) % 2 * 3;
             p.Set(x, y, low < 14 ? 'f' : low < 30 ? '&' : low < 38 ? '@' : '4');
         }
-    for (int k = 1; k < 4; k++)
-        p.Rect(k * W / 4, 0, 1, H, 'e'), p.Rect(k * W / 4 + 1, 0, 1, H, 'g');
+    for (int k = 1; k < 4; k++) p.Rect(k * 10 - 3, 0, 1, H, 'e'), p.Rect(k * 10 - 2, 0, 1, H, 'g');
     int row = 3;
     for (const char* sign : {"o", "ka", "e", "ri"}) {
         const char ink[] = {'#', "qpnia"[Ink(frame, 4 + row * 2 / 3)]};
@@ -178,10 +201,8 @@ Canvas Hearth(int frame) {
     Canvas c = Room();
     Firelight(c, {34 + pulse, 52 + pulse, 70 + pulse, 88});
     Doorway(c, 143, 7, 34, FLOOR - 6, frame);
-    for (int x = 0; x < 180; x++)
-        for (int y = 0; y < 5; y++)
-            c.Set(x, y, !y ? 'h' : std::abs(x - FIRE_X) + (x + y) % 2 * 6 < 58 ? 'j' : 'i');
-    c.Rect(0, 5, 180, 1, 'a');
+    c.Rect(0, 0, 180, 5, 'i'), c.Rect(0, 0, 180, 1, 'h'), c.Rect(0, 4, 180, 1, 'j'),
+        c.Rect(0, 5, 180, 1, 'a');
     for (int x : {18, 36, 53, 119})  // persimmons, hung up to dry
         for (int i = 0; i < 3; i++) {
             c.Rect(x + 1, 6 + i * 4, 1, 4, 'k');
@@ -200,13 +221,7 @@ Canvas Hearth(int frame) {
     c.Rect(74, 0, 1, 3, 'm'), c.Rect(105, 0, 1, 3, 'm');
     c.Draw(Letter(frame), 67, 2);
 
-    constexpr int X = 64, Y = 57, W = 52, H = 19;  // a frame of beams around the ash
-    c.Rect(X, Y, W, H, 'k'), c.Rect(X, Y, W, 1, 'm'), c.Rect(X + 4, Y + 3, W - 8, H - 7, 'e'),
-        c.Rect(X + 4, Y + 3, W - 8, 1, 'c'), c.Rect(X + 4, Y + 4, W - 8, 1, 'd');
-    c.Rect(X, Y + H - 4, W, 1, 'm'), c.Rect(X, Y + H - 1, W, 3, 'i');
-    c.Frame(X - 1, Y - 1, W + 2, H + 4, 'a');
-    c.Rect(77, 71, 27, 2, 'i'), c.Rect(79, 71, 22, 1, 'z'), c.Rect(75, 70, 6, 1, 'j'),
-        c.Rect(99, 70, 6, 1, 'j');
+    Pit(c);
     Flame(c, 83, 71, 13, 14, lick, .1), Flame(c, 97, 71, 12, 12, lick, .6),
         Flame(c, 90, 72, 17, 21, lick, .35);
     for (int i = 0; i < 4; i++) {  // sparks
