@@ -14,10 +14,11 @@ void Mats(Canvas& c, int top) {
         for (int x = 0; x < c.w; x++) {
             const int seam = (x - c.w / 2) * 24 / (y - top + 26);
             c.Set(x, y,
-                  (seam + 600) % 30 == 0      ? 'B'
-                  : y == top                  ? 'h'
-                  : (x * 3 + y * 7) % 11 == 0 ? 'E'
-                                              : 'F');
+                  (seam + 600) % 30 == 0    ? 'B'
+                  : y == top                ? 'h'
+                  : (seam + 600) % 30 == 1  ? 'E'
+                  : y % 3 == 0 && x % 4 < 2 ? 'E'
+                                            : 'F');
         }
 }
 
@@ -71,6 +72,39 @@ void Lantern(Canvas& c, int x, int y) {
                   "@!!!0a\n.a@@!!0a.\n..aaaaa..\n....z....\n....z...."),
            x, y);
 }
+
+// Rice wine in straw, the gift of every merchant.
+void Barrels(Canvas& c, int x, int foot) {
+    constexpr const char* marks[] = {".zz.\nz..z\nz..z\n.zz.", "T..T\n.TT.\n.TT.\nT..T",
+                                     "..z.\n.zzz\nzzz.\n.z.."};
+    int i = 0;
+    for (auto [dx, up] : {std::pair{0, 0}, {14, 0}, {7, 12}}) {
+        Canvas b(16, 15);
+        for (int v = 1; v < 14; v++)
+            for (int u = 1; u < 15; u++)
+                if ((v > 1 && v < 13) || (u > 2 && u < 13))
+                    b.Set(u, v,
+                          v == 3 || v == 11 ? (u % 2 ? 'o' : 'n')
+                          : u < 4           ? 'g'
+                          : u < 11          ? 'r'
+                                            : 'q');
+        b.Draw(Pixels(marks[i++]), 6, 5), b.Outline('a'), c.Draw(b, x + dx, foot - 14 - up);
+    }
+}
+
+// Cherry and pine in a jar.
+void Flowers(Canvas& c, int x, int foot) {
+    Canvas p(34, 44);
+    Limb(p, 17, 32, 9, 12, 3, 2), Limb(p, 17, 32, 25, 9, 3, 2), Limb(p, 17, 30, 17, 16, 2, 2);
+    Crown(p, {{8, 11, 7, 5}, {25, 8, 7, 5}, {16, 15, 6, 5}}, ramp::BLOSSOM);
+    Cushions(p, {{9, 24, 6, 3}, {25, 22, 6, 3}}, ramp::PINE);
+    for (int y = 30; y < 42; y++) {
+        const int half = y < 32 ? 4 : 3 + int(4 * std::sin((y - 30) * .26));
+        for (int u = -half; u <= half; u++)
+            p.Set(17 + u, y, u < -half + 2 ? 'P' : u < half - 1 ? 'O' : 'N');
+    }
+    p.Rect(12, 35, 10, 1, 'Q'), p.Outline('a'), c.Draw(p, x, foot - 42);
+}
 }  // namespace
 
 Canvas FestiveHall() {
@@ -91,7 +125,8 @@ Canvas FestiveHall() {
     for (int y = 57; y < 80; y++)  // its fringe lies over the mats again
         c.Rect(90 - 44 - (y - 56), y, 3, 1, '3'), c.Rect(87 + 44 + y - 56, y, 3, 1, '3'),
             c.Rect(90 - 41 - (y - 56), y, 1, 1, 'y'), c.Rect(86 + 44 + y - 56, y, 1, 1, 'y');
-    for (int x : {12, 158}) Lantern(c, x, 12);
+    Barrels(c, 21, 64), Flowers(c, 128, 65);
+    for (int x : {8, 162}) Lantern(c, x, 14);
     for (int x = 0; x < 180; x += 12)
         c.Draw(Pixels("zzzzzzggggg\n.zzzzzgggg.\n..zzzzggg..\n...zzzgg...\n.....zg...."), x, 8);
     return c;
