@@ -25,6 +25,7 @@ Canvas Vanish(int frame, int w, int h) {
     }
     if (frame < 5) balls.push_back({u * 24, u * (21 - t * 5), u * (frame + 6.), u * (frame + 5.)});
     Billow(c, balls, "{]~");
+    c.Outline('}');                               // or it would be lost on snow
     for (int i = 0; i < (u < 1 ? 7 : 12); i++) {  // petals fly out and sink
         double a = i * (u < 1 ? .9 : .5236) + i % 2 * .2,
                r = (i % 3 ? 8 : 5) + (i % 2 ? 15 : 12) * std::sqrt(t);
@@ -80,9 +81,13 @@ Canvas Sparkle(int frame, int w, int h) {
         const double a = i * .8976 + i % 2 * .3, r = i % 2 ? .72 : .42;
         const int x = int(w / 2. + w / 2. * r * std::cos(a)),
                   y = int(h / 2. + h / 2. * r * std::sin(a)), n = grow[age];
+        // orange in the corners, or snow and sand would swallow the star
+        for (int k = 1; k <= n - 2; k++)
+            for (auto [dx, dy] : {std::pair{k, k}, {-k, k}, {k, -k}, {-k, -k}})
+                if (k == 1) c.Set(x + dx, y + dy, '2');
         for (int k = 1; k <= n; k++)
             for (auto [dx, dy] : {std::pair{k, 0}, {-k, 0}, {0, k}, {0, -k}})
-                c.Set(x + dx, y + dy, k < n ? '4' : '3');
+                c.Set(x + dx, y + dy, k < n ? '4' : '2');
         c.Set(x, y, 'g');
     }
     return c;
@@ -100,6 +105,7 @@ Canvas DustCloud(int frame, int w, int h) {
                          u * size * .8});
     }
     Billow(c, puffs, "JLM");
+    c.Outline('I');
     for (int i = 0; i < 7 && frame < 6; i++) {  // splinters
         const double a = 3.4 + i * .42, r = u * (8 + 26 * t);
         c.Rect(int(w / 2. + r * std::cos(a)), int(h * .6 + r * std::sin(a) * .9 + u * t * t * 16),
@@ -128,11 +134,14 @@ Canvas MineSparks(int frame) {
 
 Canvas Puff(int frame) {
     constexpr const char* wisps[] = {
-        ".....~~.....\n....~~~f....\n....f~fe....\n.....fe.....",
-        "....~~~.....\n...~~~~f....\n...f~~ff....\n....ff~f....\n.....fe.....\n......e.....",
-        "..~~~...~~..\n.~~~~~.~~~f.\n.f~~ff~~~ff.\n..fe..f~ff..\n......ff....\n.....f......",
-        "..~~.....~~.\n.~~f....~~f.\n..f......f..\n.....~~.....\n......f....."};
-    constexpr int top[] = {7, 5, 2, 0};
+        "......ff....\n.....f~fe...\n.....ffeed..\n......feed..\n.......ed...\n.......d....",
+        "....fff.....\n..ff~~fed...\n.f~~~ffeed..\n.ff~ffeeed..\n..effeeed...\n...deeffed..\n...."
+        "dfeeed..\n.....deed...\n......dd....",
+        "....fff.....\n...f~~ffe...\n..f~~~fffe..\n..e~ffffed..\n.ffeffeeed..\nf~~ffeeed...\nf~"
+        "fffeeffe..\n.effeed~feed\n..ddd.eeeed.\n.......ddd..",
+        ".ff.....ffe.\nf~ffe..f~fed\n.eeed...eed.\n............\n....ffe.....\n...f~feed...\n...."
+        "eedd...."};
+    constexpr int top[] = {5, 2, 1, 0};
     Canvas c(12, 12);
     c.Draw(Pixels(wisps[frame]), 0, top[frame]);
     return c;
