@@ -9,7 +9,7 @@ Canvas Festival(int frame);       // summer night: human tower, drum, dancers, f
 Canvas NightOfFire(int frame);  // thirty years ago: the letter store burns, and the fireworks in it
 Canvas FestiveHall();           // gold screens and a red carpet
 
-constexpr int HEARTH_FRAMES = 320;
+constexpr int HEARTH_FRAMES = 640;
 Canvas Hearth(int frame);   // the end of the story: a letter, and everybody
 Canvas NewYear(int frame);  // the year's first letter
 

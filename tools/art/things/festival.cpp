@@ -118,7 +118,7 @@ Canvas Festival(int frame) {
         c.Rect(x, 9, 3, 50, 'y'), c.Rect(x, 9, 1, 50, '0'), c.Rect(x, 7, 3, 2, '3');
     Lanterns(c, -6, 5, 37, 10, 7, swing, true), Lanterns(c, 142, 10, 186, 5, 7, -swing, true),
         Lanterns(c, 39, 10, 140, 10, 12, swing, true);
-    c.Draw(Drummer(frame / 4 % 2), 46, STAGE - 30), c.Draw(GreatDrum(), 40, STAGE - 20);
+    c.Draw(Drummer(frame / 4 % 2), 47, STAGE - 34), c.Draw(GreatDrum(), 38, STAGE - 20);
     c.Draw(Dancer(MERCHANT, "6789", "234", step), 103, STAGE - 30 - step % 2);
     c.Draw(Dancer(GIRL, "NOPQ", "yz0", (step + 1) % 4), 118, STAGE - 29 - step % 2);
     for (int x = 36; x < 144; x++) {  // boards, and the curtain below them

@@ -131,9 +131,10 @@ void Bust(Canvas& c, const char* who, int x, Mood m) {
     c.Draw(p, x, 80 - p.h + 1);
 }
 
-// How far the ink has come out that begins to show at that frame: 0 not yet .. 4 black.
+// How dark the ink is that begins to come out at that frame: 0 as good as nothing .. 3 black. Where the film begins
+// again it pales, but can be read.
 int Ink(int frame, int from) {
-    return std::clamp(std::min((frame - from) / 3, (HEARTH_FRAMES - frame) / 3), 0, 4);
+    return std::clamp(std::min((frame - from) / 3, (HEARTH_FRAMES - frame) / 3), 0, 3);
 }
 
 Canvas Letter(int frame) {
@@ -148,8 +149,8 @@ Canvas Letter(int frame) {
     for (int k = 1; k < 4; k++) p.Rect(k * 10 - 3, 0, 1, H, 'e'), p.Rect(k * 10 - 2, 0, 1, H, 'g');
     int row = 3;
     for (const char* sign : {"o", "ka", "e", "ri"}) {
-        const char ink[] = {'#', "qpnia"[Ink(frame, 4 + row * 2 / 3)]};
-        if (Ink(frame, 4 + row * 2 / 3)) p.Draw(maps[sign].pic.Swapped({ink, 2}), W - 11, row);
+        const char ink[] = {'#', "=nia"[Ink(frame, 4 + row * 2 / 3)]};
+        p.Draw(maps[sign].pic.Swapped({ink, 2}), W - 11, row);
         row += 9;
     }
     constexpr const char* names[] = {"#.#\n.#.\n###\n.#.", ".#.\n###\n#.#\n#.#",
@@ -157,12 +158,10 @@ Canvas Letter(int frame) {
                                      "##.\n.##\n#.#\n###"};
     for (int k = 0; k < 5; k++)  // thirty names
         for (int i = 0; i < 6; i++)
-            if (const int ink = Ink(frame, 40 + k * 6 + i * 2))
-                p.Draw(Pixels(names[(k * 2 + i * 3 + k * i) % 5])
-                           .Swapped(ink < 2   ? "#q"
-                                    : ink < 4 ? "#o"
-                                              : "#c"),
-                       W - 17 - k * 5, 4 + i * 5);
+            p.Draw(Pixels(names[(k * 2 + i * 3 + k * i) % 5])
+                       .Swapped(std::array{"#%", "#q", "#o",
+                                           "#c"}[size_t(Ink(frame, 40 + k * 6 + i * 2))]),
+                   W - 17 - k * 5, 4 + i * 5);
     if (Ink(frame, 84)) p.Rect(4, H - 5, W - 19, 1, 'o');  // and a line for one more
     Canvas hung(W + 6, H + 5);
     hung.Draw(p, 3, 4), hung.Outline('a');

@@ -102,10 +102,12 @@ Canvas NewYear(int frame) {
     for (auto [w, x, y] : {std::tuple{40, 112, 43}, {34, 30, 28}, {30, 50, 41}})
         c.Draw(Cloud(w, w).Swapped("'%]9~&"), x, y);
     for (int x = 0; x < 180; x++) {
-        const int y = 55 + int(3 * std::sin(x / 19.) + 1.5 * std::sin(x / 6.));
+        const int y = 52 + int(2 * std::sin(x / 19.) + std::sin(x / 6.) -
+                               7 * std::exp(-std::pow((x - 53) / 16., 2)) -
+                               5 * std::exp(-std::pow((x - 118) / 12., 2)));
         c.Rect(x, y, 1, 80 - y, '['), c.Rect(x, y, 1, 1, '~'), c.Rect(x, y + 12, 1, 80, ']');
     }
-    Home(c, 32, 47, frame), Home(c, 54, 44, frame + 20), Home(c, 108, 45, frame + 40);
+    Home(c, 39, 35, frame), Home(c, 56, 36, frame + 20), Home(c, 111, 38, frame + 40);
     GateRope(c);
     c.Draw(GatePine(), 1, 20), c.Draw(GatePine().Mirrored(), 145, 20);
 
