@@ -122,6 +122,18 @@ int ChooseTalker(const Fighters& army) {
     return (*std::ranges::max_element(army, {}, eloquence))->chara_;
 }
 
+void RaiseStandard(const Fighters& army, const LordData& lord) {
+    const Ints2& joining = lord.GetJoinCharacters();
+    const int host = joining.Length() > 0 && joining[0].Length() > 0 ? joining[0][0] : -1;
+    for (int leader : {host, lord.talker_}) {
+        for (const Ptr<Fighter> fighter : army) {
+            if (fighter->chara_ != leader) continue;
+            fighter->back_ = lord.kamon_;
+            return;
+        }
+    }
+}
+
 bool HasDouble(const Character& chara) {
     const Ptr<ItemData> armor = chara.GetEquip(Character::EQUIP_ARMOR);
     return armor && armor->Check(ItemData::FLAG_TOVAN_VADRIN);

@@ -18,6 +18,8 @@ void Muster(Field& field, int side, const LordData& lord, const Ints& villagers 
 int Eloquence(const Character& chara, int soldierType);
 /// The character who speaks for an army. -1: nobody.
 int ChooseTalker(const Fighters& army);
+/// Who leads it carries the crest of his house above everybody's head: the lord's own people before the speaker.
+void RaiseStandard(const Fighters& army, const LordData& lord);
 
 /// Wears the armour in which one is there twice, and is not seen before the war begins.
 bool HasDouble(const Character& chara);

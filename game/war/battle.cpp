@@ -25,6 +25,8 @@ Battle::Battle(LordData& lord, int viewWidth, BattleHooks hooks)
     Muster(field_, SIDE_ENEMY, lord_);
     ownLord_.talker_ = ChooseTalker(troops.Of(SIDE_PLAYER));
     lord_.talker_ = ChooseTalker(troops.Of(SIDE_ENEMY));
+    RaiseStandard(troops.Of(SIDE_PLAYER), ownLord_);
+    RaiseStandard(troops.Of(SIDE_ENEMY), lord_);
     ResetFormation(troops, field_.stage_);
     FindVillagers();
     field_.UpdateTactics();

@@ -12,7 +12,7 @@ void Battle::StepReady() {
         PanOverArmies();
     } else {
         Cameras& cameras = field_.cameras_;
-        const int centre = field_.stage_.distance_ / 2 - cameras.viewWidth_ / 2;
+        const int centre = field_.stage_.distance_ / 2 - Cameras::HALF_VIEW;
         cameras.camX_ = std::max(cameras.camX_ - RETURN_SPEED, centre);
         if (cameras.camX_ == centre) ChangeState(State::Turn);
     }

@@ -21,7 +21,9 @@ void Cameras::Split(const Troops& troops, int soldierType) {
                                                                    : WARMODE_TARGETCAMERA_SPACE;
     for (int side : SIDES) {
         halves_[side] = {camX_, camX_, camX_};
-        if (const Ptr<Fighter> head = troops.GetHead(side, soldierType)) {
+        Ptr<Fighter> head = troops.GetHead(side, soldierType);
+        if (!head) head = troops.GetHead(side);  // those whom the others come for
+        if (head) {
             SetTarget(side,
                       TruncInt(head->x_) + (side == SIDE_PLAYER ? space - HALF_VIEW : -space));
         }
@@ -46,6 +48,11 @@ void Cameras::Chase(int side, float x) {
 
 void Cameras::Hold(int side, int x) {
     if ((Half(side) - x) * ForwardOf(side) > 0) halves_[side].x = x;
+}
+
+void Cameras::GiveWay(int side) {
+    const int other = Half(Opposite(side));
+    if ((Half(side) - other) * ForwardOf(side) > 0) halves_[side].x = other;
 }
 
 void Cameras::KeepOn(const Troops& troops) {

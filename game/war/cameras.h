@@ -15,12 +15,13 @@ public:
 
     // ---- The one
 
-    void Centre(float x) { camX_ = TruncInt(x) - viewWidth_ / 2; }
+    void Centre(float x) { camX_ = TruncInt(x) - HALF_VIEW; }
     bool Sees(float x) const;
 
     // ---- The two
 
-    /// Both start where the one stands, and are to go to the foremost soldiers of that type.
+    /// Both start where the one stands, and are to go to the foremost soldiers of that type, or of any when there are
+    /// none.
     void Split(const Troops& troops, int soldierType);
     void Join() { doubleCameraMode_ = false; }
     bool IsSplit() const { return doubleCameraMode_; }
@@ -35,6 +36,8 @@ public:
     void Chase(int side, float x);
     /// No further toward the other side than that.
     void Hold(int side, int x);
+    /// Goes along with the other camera that comes over, or both halves would show the same army.
+    void GiveWay(int side);
     void KeepOn(const Troops& troops);  // between the rears of the armies
     bool Overlap() const;
 

@@ -1,5 +1,8 @@
 #include "game/war_screen/field_scene.h"
 
+#include <array>
+#include <span>
+
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
@@ -28,12 +31,48 @@ int FrameOf(const Flight& flight) {
     }
 }
 
+/// Keeps numbers from lying on each other and on the crests of the leaders.
+class NumberPlaces {
+public:
+    /// The crest over a leader with his feet there. To be told before the numbers.
+    void KeepClear(int x, int y) {
+        if (crests_ < std::ssize(crestPlaces_)) crestPlaces_.at(crests_++) = {x, y - CREST_HEIGHT};
+    }
+
+    /// Moves a number to the nearest free place beside a crest and above other numbers. The latest have the first
+    /// choice. False: there is none.
+    bool Take(int& x, int& y) {
+        constexpr int WIDTH = 18, HEIGHT = 10, MOST_ROWS = 3;
+        for (const auto& [crestX, crestY] : std::span(crestPlaces_).first(crests_)) {
+            if (std::abs(x - crestX) >= BESIDE || std::abs(y - crestY) >= BESIDE) continue;
+            x = crestX + (x < crestX ? -BESIDE : BESIDE);
+        }
+        const int highest = y - MOST_ROWS * HEIGHT;
+        for (int i = 0; i < numbers_; ++i) {
+            const auto [takenX, takenY] = numberPlaces_.at(i);
+            if (std::abs(x - takenX) >= WIDTH || std::abs(y - takenY) >= HEIGHT) continue;
+            y = takenY - HEIGHT;
+            if (y < highest) return false;
+            i = -1;  // it may meet others there
+        }
+        if (numbers_ < std::ssize(numberPlaces_)) numberPlaces_.at(numbers_++) = {x, y};
+        return true;
+    }
+
+private:
+    static constexpr int CREST_HEIGHT = 48, BESIDE = 24;
+    std::array<std::pair<int, int>, 2> crestPlaces_;
+    std::array<std::pair<int, int>, 64> numberPlaces_;
+    int crests_ = 0, numbers_ = 0;
+};
+
 /// One filling of the list.
 struct Scene {
     ZSortLists& lists_;
     const Field& field_;
     const Viewport& view_;
     const int brightness_;
+    NumberPlaces& numbers_;
     const AppData& game_ = Game();
     const bool fades_ = game_.save_->ints[AppData::SAVEI_QUALITY] != AppData::QUALITY_LOW;
 
@@ -66,6 +105,9 @@ void Scene::InsertFighter(Fighter& fighter) const {
     }
     fighter.UpdatePaintInfo(view_.OffsetX(), view_.OffsetY());
     lists_.InsertFighter(AppData::ZLIST_NORMAL, fighter, FIELD_DEPTH, brightness_);
+    if (fighter.back_ != -1) {
+        numbers_.KeepClear(view_.OffsetX() + fighter.paintX_, view_.OffsetY() + fighter.paintY_);
+    }
     if (!fighter.ShowsFukidashi() || fighter.paintInfo_.IsEmpty()) return;
     Insert({.type = AppData::GOBJTYPE_FUKIDASHI,
             .depth = fighter.paintInfo_.FirstElement().depth + FIELD_DEPTH + 1,
@@ -144,7 +186,7 @@ void Scene::InsertNumber(const Effect& effect, GameObject record, int font, int 
     record.frame = effect.value;
     record.y -= Graph::Easing(HEAD_HEIGHT, HEAD_HEIGHT + rise, RISES_FOR, effect.age, 80);
     if (fades_) record.alpha = Graph::Easing(255, 0, FADES_FOR, effect.age - FADES_AT, 0);
-    Insert(record);
+    if (numbers_.Take(record.x, record.y)) Insert(record);
 }
 
 void Scene::InsertTorch(const Effect& torch, GameObject record) const {
@@ -211,7 +253,8 @@ void Scene::InsertOverFighter(const Effect& effect) const {
 }  // namespace
 
 void MakeZObjects(ZSortLists& lists, const Field& field, const Viewport& view, int brightness) {
-    const Scene scene{lists, field, view, brightness};
+    NumberPlaces numbers;
+    const Scene scene{lists, field, view, brightness, numbers};
     for (const Ptr<Fighter> fighter : field.troops_.All()) scene.InsertFighter(*fighter);
     for (const Flight& flight : field.shots_.List()) scene.InsertFlight(flight);
     const Vector<Effect>& effects = field.effects_.List();

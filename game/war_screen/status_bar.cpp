@@ -176,14 +176,14 @@ void StatusBar::DrawDamageTotal(Graphics& g, const Layout& layout, int side) con
     if (damage == 0) return;
     const int size = damage <= 99 ? 0 : damage <= 999 ? 1 : 2, width = layout.width;
     const int x = side == SIDE_PLAYER ? width / 4 : width - width / 4 - width / 240 * 5;
-    const int y = layout.FieldHeight() - 6;  // clear of the names
     auto swell = [frame = frame](int most) {
         return frame == 0 ? 0 : Graph::Easing(most, 0, 3, frame - 1, -80);
     };
+    const int grown = swell(10);
+    const int y = layout.FieldHeight() - 9 - grown;  // always clear of the bar
 
     const Seb& balloon = BattleSeb(AppData::RESBATTLE_SEB_DAMAGEBALLOON);
     const Sprite shape = balloon.GetSprite(size, 0);
-    const int grown = swell(10);
     DrawSebScale(g, x - grown, y - grown, balloon, size, shape.W + 2 * grown, shape.H + 2 * grown);
     DrawNumImage(g, AppData::RESCOM_SEB_NUM23 + size, damage, x,
                  y + (frame == 0 ? 0 : AppData::Easing2(0, -4, 3, frame, 80)), swell(6),

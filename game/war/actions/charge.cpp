@@ -79,6 +79,8 @@ bool Charge::Step(int frame) {
     for (int side : SIDES) {
         if (const Ptr<Fighter> head = troops_.GetHead(side, LordData::SOLDIERTYPE_CAVALRY)) {
             field_.cameras_.Chase(side, head->x_ - (side == SIDE_PLAYER ? 80.0f : 40.0f));
+        } else {
+            field_.cameras_.GiveWay(side);
         }
     }
     return riding;

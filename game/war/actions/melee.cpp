@@ -194,6 +194,7 @@ void Melee::FollowFoot(int side, int frame) {
     }
     if (missile) x = further(x, missile->x_);
     if (forward * x > forward * home) field_.cameras_.Trail(side, x - Cameras::HALF_VIEW / 2);
+    else field_.cameras_.GiveWay(side);
 }
 
 }  // namespace vadrin::battle

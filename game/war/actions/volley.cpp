@@ -36,6 +36,8 @@ void Volley::FollowShots(int side) {
     Cameras& cameras = field_.cameras_;
     if (const Ptr<const Flight> shot = field_.shots_.GetLeading(side)) {
         cameras.Chase(side, shot->x_ - Cameras::HALF_VIEW / 2);
+    } else if (!troops_.GetHead(side, soldierType_)) {
+        cameras.GiveWay(side);
     }
     const int margin = side == SIDE_PLAYER ? Cameras::HALF_VIEW - BEYOND_THE_LAST : BEYOND_THE_LAST;
     cameras.Hold(side, TruncInt(last->x_) - margin);

@@ -95,6 +95,41 @@ TEST_F(War, VillagersBringTheirPetsMountsAndDoubles) {
     EXPECT_EQ(battle->GetState(), Battle::State::Ready);
 }
 
+TEST_F(War, OneOnEachSideCarriesTheCrestOfHisHouse) {
+    SendVillagers(3);
+    for (int lord : {MUGINO, NAP_GANG}) {
+        const Battle& war = Begin(lord);
+        for (int side : SIDES) {
+            std::vector<std::pair<int, int>> leaders;
+            for (const Ptr<Fighter> fighter : war.GetField().troops_.Of(side)) {
+                if (fighter->back_ != -1) leaders.emplace_back(fighter->chara_, fighter->back_);
+            }
+            const LordData& house = war.Lord(side);
+            const bool villagers = &house == &*game.lordVillage_;
+            const int leader = villagers ? house.talker_ : house.joinCharacters_[0][0];
+            EXPECT_EQ(leaders, (std::vector{std::pair(leader, house.kamon_)})) << lord << side;
+        }
+    }
+}
+
+TEST_F(War, BothArmiesAreInSightWhenOnlyOneHasThatCorps) {
+    Staff(*game.lordGeneral_, ARCHER, 5);
+    Staff(*game.lordData_[MUGINO], FOOT, 30);
+    const Field& field = Begin(MUGINO).GetField();
+    bool shown = false;
+    FightUntil(*battle, [&] {
+        if (battle->Acting() != LordData::SOLDIERTYPE_BOW) return shown;
+        const Cameras& cameras = field.cameras_;
+        const int front = TruncInt(field.troops_.GetHead(SIDE_ENEMY)->x_);
+        const int seen = front - cameras.Half(SIDE_ENEMY);
+        shown |= seen > 0 && seen < Cameras::HALF_VIEW;
+        // One camera pushes the other along: never two halves of the same army
+        EXPECT_LE(cameras.Half(SIDE_PLAYER) - cameras.Half(SIDE_ENEMY), Cameras::HALF_VIEW);
+        return false;
+    });
+    EXPECT_TRUE(shown);
+}
+
 TEST_F(War, TheSturdyStandInFrontUnlessSomebodyHasAWish) {
     Field field(*game.stageData_[0]);
     const Ints wishes{Character::FORMATION_BACK, -1, Character::FORMATION_MIDDLE, -1, -1,

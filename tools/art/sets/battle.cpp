@@ -1,6 +1,7 @@
 // What is laid over a field of battle, and the board below it.
 #include "../kit/foliage.h"
 #include "../kit/sets.h"
+#include "../things/crests.h"
 #include "../things/effects.h"
 #include "../things/goods.h"
 #include "../things/ui.h"
@@ -54,6 +55,26 @@ const SetPart BOARD{
         s.Start(34, "WAR_LIFEGAUGE"), s.Layer();
         s.Show(0, 0, GaugeEnd(1, 5, false), 0, 0), s.Show(1, 1, GaugeEnd(1, 5, true), 0, 0);
         s.Show(2, 2, GaugeMiddle(5), 0, 0), s.Show(3, 3, GaugeFill(3, "CDE"), 0, 0);
+    }};
+
+// Both sides' leaders carry one, so it has an image for each house, and a place for each cell of the war sheet.
+const SetPart STANDARDS{
+    "battle", [](SpriteSet& s) {
+        constexpr int FIRST = 16;
+        s.Start(20, "BACK"), s.Layer();
+        for (int cell = 0; cell < 21; cell++) {
+            const P at{cell % 7 * 32 - 1, cell / 7 * 32 - 22 + POSES[cell].neck.y};
+            if (POSES[cell].fallen) s.Marker(cell, cell, -1, 0, 0);
+            else s.Part(cell, cell, 0, 0, 0, {34, 48, -at.x, -at.y});
+        }
+        s.Start(21, "BACK2"), s.Layer();
+        for (const House& h : Houses()) {
+            const Canvas standard = LeadersStandard(h);
+            Canvas c(128, 48);
+            c.Draw(standard, 0, 0), c.Draw(standard, 64, 0);
+            s.Image(FIRST + h.number, c);
+            s.Marker(h.number, h.number, FIRST + h.number, 0, 0);
+        }
     }};
 
 const SetPart WORDS{"battle", [](SpriteSet& s) {

@@ -11,7 +11,7 @@ constexpr int VILLAGE = 99;
 const SetPart FLAGS{"flag", [](SpriteSet& s) {
                         auto sheet = [&](int number, const House& h) {
                             // Who carries it shows his side first, and his house second.
-                            const bool ours = number == 0 || number == VILLAGE;
+                            const bool ours = IsOurs(h);
                             Canvas worn = Banner(ours ? "TST" : "zyz");
                             worn.Draw(SmallCrest(h, 'g'), 1, 5), worn.Rect(1, 13, 7, 2, 'g');
                             Canvas c(128, 32);

@@ -1,6 +1,8 @@
 #include "crests.h"
 
+#include <algorithm>
 #include <cmath>
+#include <string_view>
 
 #include "../kit/maps.h"
 
@@ -16,7 +18,8 @@ const std::vector<House>& Houses() {
         {15, "umbrella", "a678"}, {16, "toad", "GHBC"},   {17, "bean", "ijkl"},
         {18, "bear", "ahij"},     {19, "ladle", "asT0"},  {20, "calendar", "*bcd"},
         {21, "gate", "hiyz"},     {22, "steps", "GABC"},  {23, "rain", "S_|P"},
-        {24, "parcel", "hijk"}};
+        {24, "parcel", "hijk"},   {25, "nap", "SVW8"},    {26, "boulder", "abcd"},
+        {27, "boat", "SNOP"},     {28, "stilts", "hijk"}};
     return all;
 }
 
@@ -56,6 +59,34 @@ Canvas StandingBanner(const House& h) {
     c.Rect(1, 2, 9, 1, k[2]), c.Rect(1, 23, 8, 1, k[0]), c.Rect(1, 2, 1, 22, k[2]);
     c.Draw(SmallCrest(h, 'g'), 2, 5);
     c.Rect(2, 14, 7, 2, 'g'), c.Rect(2, 18, 7, 1, 'g');
+    c.Outline('a');
+    return c;
+}
+
+bool IsOurs(const House& h) {
+    const std::string_view crest = h.crest;
+    return crest == "sun_cloud" || crest == "hearth";
+}
+
+Canvas LeadersStandard(const House& h) {
+    constexpr double X = 16.5, Y = 15.5, RAYS = 10;
+    Canvas c(34, 48);
+    c.Rect(15, 28, 4, 20, '2'), c.Rect(15, 28, 1, 20, '4'), c.Rect(18, 28, 1, 20, '1');
+    const char cloth = IsOurs(h) ? 'T' : 'y';
+    for (int y = 0; y < 32; y++)
+        for (int x = 0; x < 34; x++) {
+            const double r = std::hypot(x - X, y - Y);
+            const double turn = std::atan2(y - Y, x - X) / 6.28318531 * RAYS + RAYS;
+            const double off = std::abs(turn - std::floor(turn) - .5);
+            if (r < 11.6 + 5 * std::max(0., 1 - 2.3 * off))
+                c.Set(x, y,
+                      r < 10       ? cloth
+                      : r < 11     ? 'h'
+                      : x + y < 28 ? '4'
+                      : x + y < 38 ? '3'
+                                   : '2');
+        }
+    c.Draw(Shape(h).Swapped("#g"), 10, 10);
     c.Outline('a');
     return c;
 }

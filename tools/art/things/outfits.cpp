@@ -47,7 +47,11 @@ Soldier Footman(Ramp lord) {
 Soldier SamuraiAtWar(Ramp lord) {
     return {.face = VETERAN,
             .hat = Helmet(lord),
-            .armour = {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = lord},
+            .armour = {.chest = "laced",
+                       .skirt = "long",
+                       .shoulder = "plate",
+                       .plate = lord,
+                       .trim = lord == lord::RED ? "123" : "yz0"},
             .legs = {.cut = "slim"},
             .weapon = SWORD};
 }
@@ -109,7 +113,7 @@ Soldier Messenger(Ramp lord) {
                        .skirt = "sash",
                        .shoulder = "",
                        .plate = lord,
-                       .trim = "xyz",
+                       .trim = "Uwg",
                        .crest = "3",
                        .sleeve = lord,
                        .guard = "efg",
@@ -124,31 +128,32 @@ const std::vector<Armour>& WarClothes() {
         std::vector<Armour> clothes{
         Footman(lord::BLUE).armour, SamuraiAtWar(lord::RED).armour, Archer(lord::BLUE).armour,
         Gunner(lord::BLUE).armour, WarriorMonk(lord::BLUE).armour, Messenger(lord::BLUE).armour,
-        /* quilted */ {.chest = "layers", .skirt = "sash", .shoulder = "wide", .plate = "HBCD", .trim = "yz0", .crest = "3", .sleeve = "STU", .guard = "123"},
-        /* mat */     {.chest = "mat", .skirt = "plates", .shoulder = "plate", .plate = "nopq", .trim = "yz0", .crest = "r", .sleeve = "ijk", .guard = "XYZ"},
-        /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "plate", .plate = "GBCD", .trim = "123", .crest = "E", .sleeve = "hij", .guard = "bcd"},
-        /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "1234", .trim = "yz0", .crest = "z", .sleeve = "xyz", .guard = "234"},
-        /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "cefg", .trim = "yz0", .crest = "z", .sleeve = "STU", .guard = "efg"},
-        /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "z089", .trim = "234", .crest = "4", .sleeve = "089", .guard = "XYZ"},
+        // Villagers wear what they like, but with sleeves and a sash of their side.
+        /* quilted */ {.chest = "layers", .skirt = "sash", .shoulder = "wide", .plate = "STUw", .trim = "efg", .crest = "g", .sleeve = "BCD", .guard = "123"},
+        /* mat */     {.chest = "mat", .skirt = "plates", .shoulder = "plate", .plate = "nopq", .trim = "STU", .crest = "r", .sleeve = "STU", .guard = "STU"},
+        /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "plate", .plate = "GBCD", .trim = "STU", .crest = "E", .sleeve = "STU", .guard = "STU"},
+        /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "1234", .trim = "STU", .crest = "T", .sleeve = "STU", .guard = "STU"},
+        /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "cefg", .trim = "STU", .crest = "T", .sleeve = "STU", .guard = "STU"},
+        /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "STU9", .trim = "089", .crest = "4", .sleeve = "TU9", .guard = "XYZ"},
         // the other side of a battle, and horsemen of the own one
         Footman(lord::RED).armour, Archer(lord::RED).armour, Gunner(lord::RED).armour, SamuraiAtWar(lord::BLUE).armour,
-        // the ten houses
-        /* 16 wheat */ {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "opqr", .trim = "hij", .crest = "j", .sleeve = "hij", .guard = "nop"},
-        /* wave */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "STUw", .trim = "efg", .crest = "g", .sleeve = "efg", .guard = "XYZ"},
-        /* lantern */  {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "*abc", .trim = "123", .crest = "3", .sleeve = "123", .guard = "bcd"},
-        /* tub */      {.chest = "coat", .skirt = "sash", .shoulder = "wide", .plate = "defg", .trim = "xyz", .crest = "z", .sleeve = "efg", .guard = "XYZ"},
-        /* violet */   {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "VVW8", .trim = "efg", .crest = "g", .sleeve = "VW8", .guard = "YZ5"},
-        /* kettle */   {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "bcde", .trim = "xyz", .crest = "z", .sleeve = "xyX", .guard = "bcd"},
-        /* leaf */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "ABCD", .trim = "234", .crest = "4", .sleeve = "BCD", .guard = "YZ5"},
-        /* foal */     {.chest = "laced", .skirt = "plates", .shoulder = "plate", .plate = "NOPQ", .trim = "ijk", .crest = "g", .sleeve = "ijk", .guard = "hij"},
-        /* snow */     {.chest = "layers", .skirt = "long", .shoulder = "wide", .plate = "}{][", .trim = "NOP", .crest = "O", .sleeve = "{][", .guard = "NOP"},
-        /* roofs */    {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "a*bc", .trim = "234", .crest = "4", .sleeve = "123", .guard = "234"},
+        // the ten houses: red first, and then what each is known for
+        /* 16 wheat */ {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "xyz0", .trim = "pqr", .crest = "r", .sleeve = "opq", .guard = "nop"},
+        /* wave */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "xyz0", .trim = "efg", .crest = "g", .sleeve = "yz0", .guard = "XYZ"},
+        /* lantern */  {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "xyz0", .trim = "*bc", .crest = "4", .sleeve = "*bc", .guard = "123"},
+        /* tub */      {.chest = "coat", .skirt = "sash", .shoulder = "wide", .plate = "xyz0", .trim = "efg", .crest = "g", .sleeve = "efg", .guard = "XYZ"},
+        /* violet */   {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "xyz9", .trim = "789", .crest = "g", .sleeve = "789", .guard = "YZ5"},
+        /* kettle */   {.chest = "cuirass", .skirt = "plates", .shoulder = "plate", .plate = "xyz0", .trim = "bcd", .crest = "e", .sleeve = "xyz", .guard = "bcd"},
+        /* leaf */     {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "xyz0", .trim = "234", .crest = "4", .sleeve = "234", .guard = "YZ5"},
+        /* foal */     {.chest = "laced", .skirt = "plates", .shoulder = "plate", .plate = "xyz0", .trim = "ijk", .crest = "g", .sleeve = "ijk", .guard = "hij"},
+        /* snow */     {.chest = "layers", .skirt = "long", .shoulder = "wide", .plate = "xyz0", .trim = "efg", .crest = "g", .sleeve = "efg", .guard = "efg"},
+        /* roofs */    {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "xyz0", .trim = "234", .crest = "4", .sleeve = "*bc", .guard = "234"},
         // those who lead without a house of their own
         /* general */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "STUw", .trim = "234", .crest = "4", .sleeve = "STU", .guard = "234"},
-        /* ink */      {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "*bcg", .trim = "def", .crest = "g", .sleeve = "*bc", .guard = "def"},
+        /* ink */      {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "xyz0", .trim = "*bc", .crest = "g", .sleeve = "*bc", .guard = "def"},
         /* crown */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "xyz9", .trim = "234", .crest = "4", .sleeve = "yz0", .guard = "XYZ"},
         /* chief */    {.chest = "coat", .skirt = "sash", .shoulder = "wide", .plate = "xyz0", .trim = "efg", .crest = "g", .sleeve = "xyz", .guard = "YZ5"}};
-        constexpr size_t soldiers = 16;  // whoever wears what comes after these leads an army
+        constexpr size_t soldiers = 16;  // what comes after these belongs to somebody with a name
         for (size_t i = soldiers; i < clothes.size(); i++) clothes[i].leads = true;
         return clothes;
     }();

@@ -204,11 +204,11 @@ Canvas SidePine(bool bent) {
         Cushions(leaves, {{36, 40, 11, 6}, {10, 34, 10, 6}, {26, 28, 12, 6}, {16, 20, 11, 6}},
                  ramp::PINE);
     } else {
-        Limb(wood, 24, 71, 25, 20, 6, 3, bark), Limb(wood, 25, 42, 36, 36, 3, 2, bark),
-            Limb(wood, 25, 48, 13, 42, 3, 2, bark);
+        Limb(wood, 24, 71, 25, 27, 6, 3, bark), Limb(wood, 25, 47, 36, 41, 3, 2, bark),
+            Limb(wood, 25, 52, 13, 46, 3, 2, bark);
         Cushions(
             leaves,
-            {{36, 34, 10, 6}, {12, 40, 11, 6}, {32, 22, 11, 6}, {17, 25, 11, 6}, {25, 12, 11, 7}},
+            {{36, 39, 10, 6}, {12, 44, 11, 6}, {32, 29, 11, 6}, {17, 32, 11, 6}, {25, 20, 11, 7}},
             ramp::PINE);
     }
     wood.Outline('h'), leaves.Outline('G');

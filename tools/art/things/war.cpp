@@ -44,26 +44,11 @@ void Arm(Puppet& f, const Armour& a, const std::string& swaps, P shoulder, P han
     }
 }
 
-// An open fan of gold as wide as the sheet allows, its ribs running to the neck.
-Canvas LeadersFan() {
-    Canvas c(32, 20);
-    for (int y = 1; y < 20; y++)
-        for (int x = 1; x < 31; x++) {
-            const double dx = x - 15.5, dy = y - 15.5, r = std::hypot(dx, dy);
-            const double turn = std::atan2(dy, dx) / 3.14159265 * 8 + 16.5;
-            const double fold = std::abs(turn - std::floor(turn) - .5);
-            if (r < 13 + 4.5 * fold)
-                c.Set(x, y, fold < 1.7 / r ? '1' : r > 11.5 + 4 * fold ? '4' : dx > 4 ? '2' : '3');
-        }
-    return c;
-}
-
 Canvas ArmourCell(const Armour& a, const Pose& p) {
     Puppet f(32, 32, FEET);
     std::string swaps = SKIN + Tones("1234", a.plate) + Tones("567", a.trim) + Tones("9", a.crest) +
                         Tones("xyz", a.sleeve) + Tones("mno", a.guard);
     P near = p.neck + P{-4, 3}, far = p.neck + P{4, 3};
-    if (a.leads) f.Lay(LeadersFan(), p.neck.x, f.feet.y + p.neck.y - 18, 'a');
     if (*a.cape) f.Part(WarMaps()[std::string("cape.") + a.cape], p.neck, swaps, a.plate[0]);
     Arm(f, a, swaps, far, p.nearLeads ? p.other : p.lead);
     f.Part(WarMaps()[std::string("skirt.") + a.skirt], p.hip, swaps, a.plate[0]);

@@ -17,7 +17,7 @@ struct Armour {
     const char* sleeve = "STU";  // three tones
     const char* guard = "bcd";   // three tones: forearms, iron
     const char* cape = "";       // flies behind the neck
-    bool leads = false;          // a golden fan behind the head, to be seen across a whole army
+    bool leads = false;          // worn by those who have other clothes for every day
 };
 struct Legwear {
     const char* cut = "";

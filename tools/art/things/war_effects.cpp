@@ -11,20 +11,24 @@ namespace {
 constexpr double TURN = 6.28318530718;
 }
 
+// White in the middle, then orange, with a dark rim: it shows on sand and snow as well as on coats.
 Canvas HitSpark(int f) {
     Canvas c(24, 24);
-    constexpr double from[] = {0, 0, 3, 6, 9}, to[] = {5, 10, 11, 11, 11};
-    for (int i = 0; i < 8; i++) {
-        const double a = i * TURN / 8 + .2, reach = i % 2 ? .72 : 1;
-        for (double r = from[f] * reach; r < to[f] * reach; r += .5) {
-            const bool core = r < to[f] * .55;
-            const int x = int(12 + r * std::cos(a)), y = int(12 + r * std::sin(a));
-            c.Set(x, y, core ? 'g' : '4');
-            if (core && f < 3) c.Set(x + 1, y, '4');
+    constexpr double from[] = {0, 0, 2, 6, 8}, to[] = {6, 10.5, 10.5, 10.5, 10.5};
+    for (int y = 0; y < 24; y++)
+        for (int x = 0; x < 24; x++) {
+            const double dx = x - 11.5, dy = y - 11.5, r = std::hypot(dx, dy);
+            const double turn = std::atan2(dy, dx) / TURN * 8 + 8.3;
+            const double off = std::abs(turn - std::floor(turn) - .5) * 2;  // from the nearest ray
+            const double reach = to[f] * (int(turn) % 2 ? .8 : 1);
+            if (r < from[f] || r > reach * (1 - off * (f < 2 ? .62 : .8))) continue;
+            c.Set(x, y,
+                  r < reach * .4 && f < 3 ? 'g'
+                  : r < reach * .62       ? '4'
+                  : r < reach * .85       ? '2'
+                                          : '!');
         }
-    }
-    if (f < 3) c.Rect(11 - f, 11 - f, 2 + 2 * f, 2 + 2 * f, 'g');
-    if (f == 2) c.Rect(10, 10, 4, 4, '.');
+    c.Outline('h');
     return c;
 }
 
