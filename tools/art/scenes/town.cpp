@@ -5,7 +5,7 @@
 
 namespace art {
 namespace {
-constexpr const char* MAP[] = {"hhhwhtttpp", "hwhhwttpsp", "----------", "hbhdTwhhDh",
+constexpr const char* MAP[] = {"pppwppttpp", "pwppwpttsp", "----------", "hbhdTwhhDh",
                                "hhwhohehbh", "----------", "hcb hPhphh"};
 constexpr int COLUMNS = 10, ROWS = 7, WIDTH = 560, HEIGHT = 310;
 

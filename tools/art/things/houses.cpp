@@ -20,22 +20,36 @@ namespace {
 const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice());
 }  // namespace
 
+// Pale cedar under stones; workshops have the red roofs, and shops are to stand above them all.
 Sprite PlankHouse(Make k) {
+    constexpr Ramp cedar = "hiIJKL";
     Model m;
-    m.Walls(4, 4, 26, 26, 0, 17, PLANK_FRONT, On(Clapboard(), 6, 6, 10, 6, Shoji()));
-    m.GableX({1, 1, 29, 29, 16, 1, 2, Shingles(true), Plain(WOOD, 3), Boards(), 3, Plain(WOOD, 5)});
-    BoardRidge(m, 1, 29, 15, 30);
+    m.Walls(4, 4, 26, 26, 0, 15, PLANK_FRONT, On(Clapboard(), 6, 6, 10, 6, Shoji()));
+    m.GableX({1, 1, 29, 29, 14, .7, 2, Shingles(true, cedar), Plain(WOOD, 3), Boards(), 3,
+              Plain(WOOD, 5)});
+    BoardRidge(m, 1, 29, 15, 24);
     return Finish(m, k, 60, 62, 0, 32);
 }
 
-// Lower, its gable to the road, with firewood at the wall.
-Sprite LowPlankHouse(Make k) {
-    constexpr Ramp bark = "hhijkl";
+// Its gable to the road, with firewood at the wall.
+Sprite GabledPlankHouse(Make k) {
     Model m;
-    m.Walls(3, 4, 25, 26, 0, 15, PLANK_FRONT, On(Clapboard(), 11, 6, 7, 5, Shoji()));
-    m.GableY({1, 1, 27, 29, 14, .8, 2, Shingles(true, bark), Plain(WOOD, 3), Boards(), 3,
+    m.Walls(3, 4, 25, 26, 0, 14, PLANK_FRONT, On(Clapboard(), 11, 6, 7, 5, Shoji()));
+    m.GableY({1, 1, 27, 29, 13, .7, 2, Shingles(true, "hIJKLM"), Plain(WOOD, 3), Boards(), 3,
               Plain(WOOD, 5)});
     m.Box(25, 14, 29, 25, 0, 7, Logs(), Plain(WOOD, 4));
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
+// A porch before a roof of bark, and a vegetable patch.
+Sprite PorchedPlankHouse(Make k) {
+    constexpr Ramp bark = "hnnopp";
+    Model m;
+    m.Walls(3, 3, 27, 20, 0, 15, PLANK_FRONT, On(Clapboard(), 5, 6, 8, 5, Shoji()));
+    m.Hip({1, 1, 29, 23, 14, .8, 2, Shingles(true, bark), Plain(WOOD, 3), nullptr});
+    for (double x : {3., 15.}) m.Box(x, 25, x + 1, 26, 0, 8, Plain(WOOD, 3), Plain(WOOD, 4));
+    m.Shed({2, 20, 17, 27, 8, .4, 1, Shingles(false, bark), Plain(WOOD, 3), nullptr});
+    m.Stamp(Prop("radishes"), {26, 27, 0});
     return Finish(m, k, 60, 62, 0, 32);
 }
 

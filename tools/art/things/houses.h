@@ -5,7 +5,8 @@
 namespace art {
 
 Sprite PlankHouse(Make k);
-Sprite LowPlankHouse(Make k);
+Sprite GabledPlankHouse(Make k);
+Sprite PorchedPlankHouse(Make k);
 Sprite GardenHouse(Make k);  // four looks of the tiled house
 Sprite WingedHouse(Make k);
 Sprite HippedHouse(Make k);
