@@ -5,7 +5,7 @@
 
 namespace art {
 namespace {
-constexpr const char* MAP[] = {"pppwppttpp", "pwppwpttsp", "----------", "hbhdTwhhDh",
+constexpr const char* MAP[] = {"pppwpptttt", "pwppwptttt", "----------", "hbhdTwhhDh",
                                "hhwhohehbh", "----------", "hcb hPhphh"};
 constexpr int COLUMNS = 10, ROWS = 7, WIDTH = 560, HEIGHT = 310;
 

@@ -22,8 +22,9 @@ void Yarded(SpriteSet& s, int number, const char* name, Sprite (*hut)(Make), Spr
 
 const SetPart HOUSES{
     "season_chip", [](SpriteSet& s) {
-        Building(s, 100, "small_house", {SmallHouse, LongHut, GabledHut});
-        Building(s, 101, "house", {PlankHouse, GabledPlankHouse, PorchedPlankHouse});
+        Building(s, 100, "small_house", {SmallHouse, LongHut, GabledHut, GardenHut});
+        Building(s, 101, "house",
+                 {PlankHouse, GabledPlankHouse, PorchedPlankHouse, GardenPlankHouse});
         Building(s, 102, "large_house", {GardenHouse, WingedHouse, HippedHouse, GabledHouse});
         Field(s, 103, "vegetable_field", CropField);
         Field(s, 104, "tea_field", TeaField);

@@ -12,39 +12,15 @@ namespace art {
 using namespace tex;
 using namespace ramp;
 
-namespace {
-const Texture HUT = Timber(Plaster(), 18);
-}  // namespace
-
 Sprite SmallHouse(Make k) {
     Model m;
-    m.Walls(5, 5, 25, 25, 0, 16, On(HUT, 6, 0, 9, 12, Door()), On(HUT, 6, 5, 9, 6, Shoji()));
+    m.Walls(5, 5, 25, 25, 0, 16, On(Timber(Plaster(), 18), 6, 0, 9, 12, Door()),
+            On(Timber(Plaster(), 18), 6, 5, 9, 6, Shoji()));
     m.Hip({1, 1, 29, 29, 16, 1.5, 3, Thatch(), ThatchEdge(),
            On(Plain(WOOD, 2), 2, 1, 9, 3, Lattice())},
           9);
     StrawRidge(m, 8, 22, 15, 38);
-    return Finish(m, k, 60, 58, 0, 28);
-}
-
-// Lower and longer, with a heap of firewood.
-Sprite LongHut(Make k) {
-    Model m;
-    m.Walls(3, 6, 27, 22, 0, 13, On(On(HUT, 4, 0, 9, 11, Door()), 15, 4, 6, 6, Lattice()),
-            On(HUT, 4, 4, 8, 6, Shoji()));
-    m.GableX({0, 3, 30, 25, 13, 1.2, 3, Thatch(), ThatchEdge(), Boards(), 3, ThatchEdge()});
-    StrawRidge(m, 0, 30, 14, 27);
-    m.Box(17, 25, 28, 29, 0, 5, Logs(), Plain(WOOD, 4));
-    return Finish(m, k, 60, 58, 0, 28);
-}
-
-// Its gable to the road, and radishes drying on a pole.
-Sprite GabledHut(Make k) {
-    Model m;
-    m.Walls(3, 5, 21, 26, 0, 12, On(Boards(), 5, 0, 9, 11, Door()), On(HUT, 8, 4, 9, 6, Shoji()));
-    m.GableY({0, 2, 24, 29, 12, 1.2, 3, Thatch(), ThatchEdge(), On(Boards(), 6, 2, 6, 3, Lattice()),
-              3, ThatchEdge()});
-    m.Stamp(Prop("radishes"), {29, 19, 0});
-    return Finish(m, k, 60, 58, 0, 28);
+    return m.Render(60, 58, 0, 28, {.snow = k.snow, .turned = k.turned});
 }
 
 // Tall and white, over a foot of slates.

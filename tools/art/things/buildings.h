@@ -10,8 +10,6 @@ struct Make {
     Season now = Spring;                // of what grows beside the house
 };
 Sprite SmallHouse(Make k = {});
-Sprite LongHut(Make k);
-Sprite GabledHut(Make k);
 Sprite Shop(Make k = {});
 Sprite Woodcutter(Make k = {});  // the hut on the rear cell
 Sprite WoodcutterYard();         // its front cell, walked on

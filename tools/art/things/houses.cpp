@@ -14,11 +14,54 @@ using namespace ramp;
 
 namespace {
 constexpr Ramp WORK = "hijXXY";  // the baked tiles of both workshops, quieter than any shop
+const Texture HUT = Timber(Plaster(), 18);
+const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice());
+
+// As high as a door, for gardens.
+Canvas GardenTree(bool pine, Season now) {
+    constexpr Ramp crown[] = {LEAF, "GHHB$(", MAPLE, SNOW_LEAF};
+    Canvas wood(18, 20), leaves(18, 20);
+    Limb(wood, 9, 19, 8, 9, 3, 2);
+    if (pine)
+        Cushions(leaves, {{12, 12, 5, 2.5}, {5, 9, 5, 2.5}, {10, 5, 5, 3}},
+                 now == Winter ? SNOW_PINE : ramp::PINE);
+    else Crown(leaves, {{5, 9, 4, 4}, {12, 9, 4, 4}, {9, 6, 5, 5}}, crown[now]);
+    wood.Outline('h'), leaves.Outline(!pine && now == Autumn ? 'h' : 'G'), wood.Draw(leaves, 0, 0);
+    return wood;
+}
+}  // namespace
+
+// Lower and longer, with a heap of firewood.
+Sprite LongHut(Make k) {
+    Model m;
+    m.Walls(3, 6, 27, 22, 0, 13, On(On(HUT, 4, 0, 9, 11, Door()), 15, 4, 6, 6, Lattice()),
+            On(HUT, 4, 4, 8, 6, Shoji()));
+    m.GableX({0, 3, 30, 25, 13, 1.2, 3, Thatch(), ThatchEdge(), Boards(), 3, ThatchEdge()});
+    StrawRidge(m, 0, 30, 14, 27);
+    m.Box(17, 25, 28, 29, 0, 5, Logs(), Plain(WOOD, 4));
+    return Finish(m, k, 60, 58, 0, 28);
 }
 
-namespace {
-const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice());
-}  // namespace
+// Its gable to the road, and radishes drying on a pole.
+Sprite GabledHut(Make k) {
+    Model m;
+    m.Walls(3, 5, 21, 26, 0, 12, On(Boards(), 5, 0, 9, 11, Door()), On(HUT, 8, 4, 9, 6, Shoji()));
+    m.GableY({0, 2, 24, 29, 12, 1.2, 3, Thatch(), ThatchEdge(), On(Boards(), 6, 2, 6, 3, Lattice()),
+              3, ThatchEdge()});
+    m.Stamp(Prop("radishes"), {29, 19, 0});
+    return Finish(m, k, 60, 58, 0, 28);
+}
+
+// Half of its cell is garden.
+Sprite GardenHut(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 18, 0, 12, On(On(HUT, 3, 0, 9, 11, Door()), 14, 4, 6, 6, Shoji()),
+            On(HUT, 3, 4, 8, 6, Lattice()));
+    m.Hip({1, 1, 29, 21, 12, 1.2, 3, Thatch(), ThatchEdge(), Plain(WOOD, 2)}, 4);
+    m.Box(4, 28, 15, 29, 0, 5, Boards(STRAW, 3, 3), Plain(STRAW, 5));
+    m.Stamp(GardenTree(false, k.now), {25, 27, 0});
+    return Finish(m, k, 60, 58, 0, 28);
+}
 
 // Pale cedar under stones; workshops have the red roofs, and shops are to stand above them all.
 Sprite PlankHouse(Make k) {
@@ -53,6 +96,17 @@ Sprite PorchedPlankHouse(Make k) {
     return Finish(m, k, 60, 62, 0, 32);
 }
 
+// With a pine at the corner.
+Sprite GardenPlankHouse(Make k) {
+    Model m;
+    m.Walls(3, 4, 27, 20, 0, 15, PLANK_FRONT, On(Clapboard(), 4, 6, 9, 6, Shoji()));
+    m.GableX({1, 2, 29, 23, 14, .8, 2, Shingles(true, "hijklm"), Plain(WOOD, 3), Boards(), 3,
+              Plain(WOOD, 5)});
+    BoardRidge(m, 1, 29, 12.5, 23);
+    m.Stamp(GardenTree(true, k.now), {27, 26, 0});
+    return Finish(m, k, 60, 62, 0, 32);
+}
+
 // Homes under slate are low and quiet: there are dozens of them, and shops and people have to be seen among them.
 // Their roofs are of one family, but no two neighbours have the same outline.
 namespace {
@@ -63,19 +117,6 @@ Model::Roof Slates(Ramp r, double x0, double y0, double x1, double y1, double z)
     Model::Roof roof{x0, y0, x1, y1, z, .6, 2, Tiles(r), TileEdge(r), Plain(PLASTER, 5)};
     roof.barge = Plain(WOOD, 5);
     return roof;
-}
-
-// As high as a door, for gardens.
-Canvas GardenTree(bool pine, Season now) {
-    constexpr Ramp crown[] = {LEAF, "GHHB$(", MAPLE, SNOW_LEAF};
-    Canvas wood(18, 20), leaves(18, 20);
-    Limb(wood, 9, 19, 8, 9, 3, 2);
-    if (pine)
-        Cushions(leaves, {{12, 12, 5, 2.5}, {5, 9, 5, 2.5}, {10, 5, 5, 3}},
-                 now == Winter ? SNOW_PINE : ramp::PINE);
-    else Crown(leaves, {{5, 9, 4, 4}, {12, 9, 4, 4}, {9, 6, 5, 5}}, crown[now]);
-    wood.Outline('h'), leaves.Outline(!pine && now == Autumn ? 'h' : 'G'), wood.Draw(leaves, 0, 0);
-    return wood;
 }
 }  // namespace
 

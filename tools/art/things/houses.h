@@ -4,13 +4,19 @@
 
 namespace art {
 
+// Homes have four looks each, so that all neighbours of a cell differ. The first of the small house is SmallHouse.
+Sprite LongHut(Make k);
+Sprite GabledHut(Make k);
+Sprite GardenHut(Make k);
 Sprite PlankHouse(Make k);
 Sprite GabledPlankHouse(Make k);
 Sprite PorchedPlankHouse(Make k);
-Sprite GardenHouse(Make k);  // four looks of the tiled house
+Sprite GardenPlankHouse(Make k);
+Sprite GardenHouse(Make k);  // under slate
 Sprite WingedHouse(Make k);
 Sprite HippedHouse(Make k);
 Sprite GabledHouse(Make k);
+
 Sprite BurntHouse(Season now);
 Sprite RuinedHouse(Make k);
 

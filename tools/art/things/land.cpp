@@ -265,7 +265,7 @@ Canvas FlowerBed(Season now) {
     return c;
 }
 
-// Seen from the side of its skin, with three commas for a crest and its studs in a ring.
+// Seen from the side of its skin, with two commas for a crest and its studs in a ring.
 Canvas GreatDrum() {
     constexpr double TURN = 6.28318530718;
     Canvas drum(24, 23);
@@ -276,10 +276,10 @@ Canvas GreatDrum() {
             if (r > 9.5) continue;
             const double angle = std::atan2(b, a) + TURN;
             bool comma = false;
-            for (int k = 0; k < 3; k++) {
-                const double at = TURN * k / 3 + .3, along = std::fmod(angle - at + TURN, TURN);
-                comma |= std::hypot(a - 3 * std::cos(at), b - 3 * std::sin(at)) < 1.9;
-                comma |= along < 1.7 && std::abs(r - 5) < .9 - along * .2;
+            for (const double at : {.6, .6 + TURN / 2}) {
+                const double along = std::fmod(angle - at + TURN, TURN);
+                comma |= std::hypot(a - 3 * std::cos(at), b - 3 * std::sin(at)) < 2.6;
+                comma |= along < 2.5 && std::abs(r - 5) < 1.1 - along * .25;
             }
             const bool stud = std::fmod(angle, TURN / 12) < TURN / 30 && r < 9;
             drum.Set(x, y, r > 7.8 ? (stud ? '3' : 'x') : comma ? 'a' : a + b > 6 ? 'f' : 'g');
