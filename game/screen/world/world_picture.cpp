@@ -37,8 +37,7 @@ void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi, int layer) {
     // No line repeats where every patch lies a little beside its place
     const uint32_t chance =
         (static_cast<uint32_t>(xi) * 73856093U) ^ (static_cast<uint32_t>(yi) * 19349663U);
-    const int dx = static_cast<int>(chance >> 4) % 5 - 2,
-              dy = static_cast<int>(chance >> 9) % 3 - 1;
+    const int dx = static_cast<int>(chance >> 4) % 5 - 2, dy = static_cast<int>(chance >> 9) % 2;
     const auto draw = [&](int chip, int lift) {
         Game().resWorld_->DrawSeb(g, x + dx, y + dy - lift, CHIP, chip, layer);
     };

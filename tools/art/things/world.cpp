@@ -231,7 +231,8 @@ Sprite Bank() {
     for (int down = LAND; down >= 0; down--)
         for (int y = 0; y < shape.h; y++)
             for (int x = 0; x < shape.w; x++)
-                if (shape.Get(x, y) != '.')
+                // None at its sides, where it would show in the gaps of a coast that runs to the front
+                if (shape.Get(x, y) != '.' && std::abs(2 * x + 1 - shape.w) < 24)
                     c.Set(x, y + down, "JIIi"[(x < shape.w / 2 ? 0 : 2) + (down > 3)]);
     return {c, {}, top.ox, top.oy};
 }
