@@ -82,7 +82,7 @@ const SetPart BODIES{
         s.Start(1, "BUSTUP"), s.Layer(), s.Part(0, 1, 50, 32, 52, {32, 5, 16, 5}, true), s.Layer();
         s.Part(0, 0, Head, 0, 64, {32, 32, 16, 24}), s.Part(1, 1, Head, 0, 64, {32, 32, 16, 22});
         s.Start(2, "BUSTUP2"), s.Layer(), s.Part(0, 0, MountPart, 16, 4, {32, 20, 16, 20});
-        s.Part(1, 1, MountPart, 16, 4, {32, 16, 16, 16});
+        s.Part(1, 1, MountPart, 16, 8, {32, 16, 16, 16});
         for (int side = 0; side < 2; side++) {  // from behind, from the front
             s.Start(3 + side, side ? "WALK_R" : "WALK_U"), Walker(s, 0, 3, 50, side);
             s.Start(7 + side, side ? "STAND_R" : "STAND_U"), Walker(s, 1, 1, 50, side);
