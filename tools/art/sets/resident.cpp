@@ -26,7 +26,7 @@ const SetPart PORTRAITS{
               {"kutomaru", 47, 25}, {"hizume", 27, 24},    {"tsurara", 28, 14},
               {"matsu", 5, 5},      {"mamebo", 29, 4},     {"kasamaru", 48, 0},
               {"chuta", 50, 25},    {"miya", 30, 15},      {"oban", 2, 2},
-              {"mamefuku", 4, 4},   {"otama", 53, 12},     {"mikkabo", 29, 7},
+              {"mamefuku", 4, 4},   {"otama", 53, 12},     {"mikkabo", 65, 7},
               {"gorosuke", 51, 1},  {"ishizo", 36, 13},    {"tsurikichi", 22, 16},
               {"getasai", 52, 7},   {"isogazu", 7, 7},     {"asahi", 10, 9},
               {"suneichi", 54, 1},  {"kasaji", 55, 7},     {"tabazo", 56, 5},

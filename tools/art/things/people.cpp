@@ -95,7 +95,7 @@ const Look MERCHANT{.face = "woman", .hair = "lady", .hat = "",
 const Look SAMURAI{.face = "man", .hair = "topknot", .hat = "",
     .body = "kamishimo", .legs = "hakama", .gear = "swords", .cloth = "xyz0", .second = "23g", .accent = "ST"};
 const Look MONK{.face = "old", .hair = "", .hat = "",
-    .body = "robe", .legs = "robe", .gear = "staff", .locks = "efg", .cloth = "1234", .second = "jk3"};
+    .body = "robe", .legs = "robe", .more = "ears", .gear = "staff", .locks = "efg", .cloth = "1234", .second = "jk3"};
 const Look CARPENTER{.face = "kind", .hair = "topknot", .hat = "",
     .body = "jacket", .legs = "trousers", .more = "band", .cloth = "hijk", .second = "efg", .accent = "fg"};
 const Look GIRL{.face = "woman", .hair = "lady", .hat = "",

@@ -28,14 +28,14 @@ const std::vector<Look>& Heads() {
         /* smith */    {.face = "woman", .hair = "long", .hat = "", .more = "band soot", .locks = "xyz", .accent = "ij"},
         /* rider */    {.face = "merry", .hair = "tail", .hat = "", .locks = "jkl", .accent = "OP"},
         /* snow */     {.face = "woman", .hair = "long", .hat = "", .more = "muffs", .skin = "YZ5g", .locks = "uvw", .accent = "fg"},
-        /* novice */   {.face = "kind", .hair = "", .hat = "", .more = "cheeks"},
+        /* novice */   {.face = "kind", .hair = "", .hat = "", .more = "cheeks ears"},
         /* princess */ {.face = "woman", .hair = "long", .hat = "", .more = "crown", .locks = black, .accent = "23"},
         /* king */     {.face = "old", .hair = "short", .hat = "court", .more = "beard", .locks = white},
         /* lord */     {.face = "man", .hair = "short", .hat = "court", .more = "mustache", .locks = black},
         /* 33 lady */  {.face = "woman", .hair = "lady", .hat = "", .more = "pins", .locks = black, .accent = "23"},
         /* bokusai */  {.face = "man", .hair = "long", .hat = "", .more = "brows", .skin = "XYZg", .locks = pale},
         /* stout */    {.face = "kind", .hair = "topknot", .hat = "", .more = "cheeks chin", .locks = brown, .accent = "BD"},
-        /* soldier */  {.face = "war", .hair = "short", .hat = ""},
+        /* soldier */  {.face = "war", .hair = "topknot", .hat = "", .skin = "XXY0"},
         /* captain */  {.face = "man", .hair = "short", .hat = "cap", .more = "beard", .locks = gray, .second = "NOP", .accent = "fg"},
         /* poet */     {.face = "kind", .hair = "tail", .hat = "", .more = "leaf", .locks = "cde", .accent = "yz"},
         /* dandy */    {.face = "merry", .hair = "topknot", .hat = "", .more = "pins cheeks", .locks = black, .accent = "23"},
@@ -64,6 +64,7 @@ const std::vector<Look>& Heads() {
         /* rainy */    {.face = "woman", .hair = "long", .hat = "straw", .locks = "sTh", .accent = "OP"},
         /* parcels */  {.face = "kind", .hair = "short", .hat = "", .more = "mustache", .locks = black},
         /* gallop */   {.face = "merry", .hair = "tail", .hat = "", .more = "band", .locks = "ijk", .accent = "OP"},
+        /* 65 fickle */{.face = "man", .hair = "", .hat = "", .more = "band ears", .accent = "yz"},
     };
     return all;
 }
