@@ -15,9 +15,9 @@ Canvas RedSky() {
     Canvas c(180, 80);
     for (int y = 0; y < 80; y++)
         for (int x = 0; x < 180; x++) {
-            const double near = 4.6 - std::hypot((x - STORE) * .62, y - GROUND) / 15;
+            const double near = 5.9 - std::hypot((x - STORE) * .62, y - GROUND) / 12;
             const int tone = int(near + ((x + y) % 2 ? .2 : -.2));
-            c.Set(x, y, "sSVxyz"[std::clamp(tone, 0, 4)]);
+            c.Set(x, y, "sSVxyz"[std::clamp(tone, 0, 5)]);
         }
     for (int i = 0; i < 22; i++) c.Set(i * i * 7 % 67, (i * 29 + 3) % 31, i % 3 ? 'U' : 'w');
     return c;
@@ -73,7 +73,7 @@ Canvas NightOfFire(int frame) {
     for (int i = 0; i < 6; i++) {  // smoke drifts off
         const int drift = (frame + i * 11) % SCENE_FRAMES;
         Canvas puff(60, 30);
-        Billow(puff, {{20, 18, 12, 7}, {32, 12, 14, 9}, {44, 18, 11, 7}}, i % 2 ? "*bc" : "a*b");
+        Billow(puff, {{20, 18, 12, 7}, {32, 12, 14, 9}, {44, 18, 11, 7}}, i % 2 ? "xbc" : "x*b");
         c.Draw(puff, STORE - 46 + i * 13 + drift / 4, 2 - i % 3 * 5 - drift / 8);
     }
     Fireworks(c, frame,
@@ -83,10 +83,22 @@ Canvas NightOfFire(int frame) {
                {32, 50, 12, "g9987726"},
                {43, 134, 8, "g49423z2"},
                {53, 88, 14, ""}});
+    for (int x = 0; x < 180; x++) {  // hills and roofs around it, dark against the light
+        const int y = 46 + int(3 * std::sin(x / 13.) + 2 * std::sin(x / 5.));
+        c.Rect(x, y, 1, GROUND - y, 's'), c.Set(x, y, 'V');
+    }
+    for (auto [x, half] : {std::pair{12, 13}, {36, 10}, {152, 11}, {172, 13}}) {
+        const int side = x < STORE ? 1 : -1;
+        for (int i = 0; i <= half; i++) {
+            c.Rect(x - i, GROUND - 8 - half + i, 2 * i + 1, 1, 'a');
+            c.Rect(x + side * i, GROUND - 8 - half + i, 1, 1, 'z');
+        }
+        c.Rect(x - half + 3, GROUND - 8, 2 * half - 5, 8, 'a');
+    }
     for (int y = GROUND - 2; y < 80; y++)
         for (int x = 0; x < 180; x++) {
-            const double near = 3.4 - std::hypot((x - STORE) * .6, (y - GROUND) * 1.6) / 17;
-            c.Set(x, y, "ahhij"[std::clamp(int(near + ((x + y) % 2 ? .2 : -.2)), 0, 4)]);
+            const double near = 4.9 - std::hypot((x - STORE) * .6, (y - GROUND) * 1.5) / 15;
+            c.Set(x, y, "ahhijk"[std::clamp(int(near + ((x + y) % 2 ? .2 : -.2)), 0, 5)]);
         }
     c.Draw(Store(frame), STORE - 42, 0);
     for (int i = 0; i < 9; i++) {  // letters in the hot air
@@ -95,7 +107,7 @@ Canvas NightOfFire(int frame) {
         if (rise < 44) c.Rect(x, 46 - rise, rise / 3 % 2 ? 3 : 2, 2, rise / 3 % 2 ? 'g' : 'f');
     }
     Look bokusai = Heads()[34];  // when his hair was black
-    bokusai.locks = "*bc", bokusai.face = "hurt";
+    bokusai.locks = "*bc";
     const int step = frame / 4 % 2;
     c.Draw(Bundle(), 55, 21 - step);
     c.Draw(Villager(bokusai, Outfits()[18], false), 43, 26 - step);
