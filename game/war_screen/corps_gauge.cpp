@@ -106,8 +106,8 @@ void CorpsGauge::Draw(Graphics& g, const Layout& layout, int loopCounter) const 
         game.resBattle_->DrawSeb(g, at.soldier, feet, AppData::RESBATTLE_SEB_WAR_CHARA_LOSE,
                                  loopCounter / 2);
     }
-    g.SetColor(Graphics::WHITE);
-    DrawForceNum(g, soldierPowerShow_, at.number, at.y + 3,
+    // Not with DrawForceNum, whose digits are dark like the rows here
+    DrawNumImage(g, AppData::RESCOM_SEB_NUM10, soldierPowerShow_, at.number, at.y + 3, 0,
                  own ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_LEFT);
     DrawSoldierGauge(g, at.gauge, at.y + 3, own ? at.gaugeWidth : -at.gaugeWidth, soldierPowerShow_,
                      corps_.PowerMax());

@@ -48,6 +48,7 @@ private:
     void DrawPlate(Graphics& g, int x, int y, int frame, Box stretch) const;
     void DrawTab(Graphics& g, int category) const;
     void DrawCell(Graphics& g, int place) const;
+    void DrawContents(Graphics& g, int index, int x, int y) const;
     void DrawModel(Graphics& g, const ChipModel& model, int x, int y) const;
     void DrawControls(Graphics& g) const;
     void DrawBar(Graphics& g) const;

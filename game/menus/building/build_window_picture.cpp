@@ -83,6 +83,12 @@ void BuildWindow::DrawCell(Graphics& g, int place) const {
         g, GameView::ID_SLIST, x - 1, y, Grown(79), Grown(56), GameView::VALUE_SELECT | index,
         TouchOption::Create(TouchOption::FLAG_MARKER)->Margin(left ? 10 : 0, 0, 0, 0));
 
+    DrawContents(g, index, x, y);
+    const Ptr<ChipModel> model = GetModel(index);
+    if (model && model->new_) apdat_->resCom_->DrawSeb(g, x + 4, y + 6, AppData::RESCOM_SEB_NEW);
+}
+
+void BuildWindow::DrawContents(Graphics& g, int index, int x, int y) const {
     const ClipScope plate(g, x + 2, y + 2, Grown(73), Grown(51));
     ResourceManager& sprites = *apdat_->resGame_;
     switch (GetCell(index)) {
@@ -101,7 +107,6 @@ void BuildWindow::DrawModel(Graphics& g, const ChipModel& model, int x, int y) c
     DrawModelWithin(g, model, frame, x + 9 + 15 * (columns - rows),
                     y + 20 - (30 - 15 * (columns + rows)) / 4 + model.viewOffset_,
                     {x + 2, y + 2, 73, 51});
-    if (model.new_) apdat_->resCom_->DrawSeb(g, x + 4, y + 6, AppData::RESCOM_SEB_NEW);
     if (model.Check(ChipModel::FLAG_UNIQUE)) {  // ":" is the digits' sign for "times"
         toolkit::DrawNumImage(g, AppData::RESCOM_SEB_NUM4, ":", model.haveNum_, "", x + 73, y + 6,
                               2, Graphics::ANCHOR_RIGHT);

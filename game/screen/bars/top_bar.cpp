@@ -44,7 +44,7 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
     const int more = save[A::SAVEI_YEAR] + 1 >= 100 ? 10 : 0;  // room for a third digit
     const Fields japanese{{{A::SAVEI_YEAR, 45}, {A::SAVEI_MONTH, 81}, {A::SAVEI_WEEK, 112}}};
     const Fields english{
-        {{A::SAVEI_YEAR, 60 + more}, {A::SAVEI_MONTH, 98 + more}, {A::SAVEI_WEEK, 130 + more / 2}}};
+        {{A::SAVEI_YEAR, 63 + more}, {A::SAVEI_MONTH, 98 + more}, {A::SAVEI_WEEK, 134 + more / 2}}};
     const bool isEnglish = Language::GetLanguageCode() == "en-US";
     int unit = 0;
     for (const Field& field : isEnglish ? english : japanese) {

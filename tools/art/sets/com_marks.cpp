@@ -32,7 +32,7 @@ const SetPart MARKS{
         s.Still(23, "LEVEL", LevelMark());
         s.Still(25, "MAX", Mark("max", 17, 7));
         s.Moving(27, "MINI_ARW", 4, MiniArrow);
-        s.Still(28, "NEW", NewMark(), 2, 5);  // a banner beside an icon, not over it
+        s.Still(28, "NEW", NewMark(), 6, 5);  // a banner beside an icon, not over it
         s.Moving(
             48, "PUSH", 16, [](int f) { return Prompt(f / 8); }, 3, 5);
         s.Moving(
