@@ -104,7 +104,7 @@ Canvas Verdict(int result) {
     const auto& [first, second, word, cloth, letters] = all[result];
     Canvas c(140, 36);
     for (int y = 1; y < 35; y++) {
-        const int end = 133 + std::abs(2 * y - 35) / 7, edge = std::min(y - 1, 34 - y);
+        const int end = 135 + std::abs(2 * y - 35) / 12, edge = std::min(y - 1, 34 - y);
         c.Rect(1, y, end, 1,
                edge == 0   ? '2'
                : edge == 1 ? '4'
@@ -130,7 +130,7 @@ Canvas Verdict(int result) {
                          .rims = "",
                          .thick = 1,
                          .foot = cloth[0]}),
-           96 - text.w / 2, 9);
+           94 - text.w / 2, 8);
     return c;
 }
 
