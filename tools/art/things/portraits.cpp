@@ -1,6 +1,19 @@
 #include "portraits.h"
 
+#include <algorithm>
+
 namespace art {
+namespace {
+// Hair and hats throw a shadow on the brow: the first skin of each column, if enough lies over it.
+void ShadeBrow(Canvas& c) {
+    constexpr std::string_view SKIN = "5ZYX";
+    for (int x = 0; x < c.w; x++) {
+        int cover = 0, y = 0;
+        for (; y < 20 && SKIN.find(c.Get(x, y)) == SKIN.npos; y++) cover += c.Get(x, y) != '.';
+        if (y < 20 && cover > 2) c.Set(x, y, SKIN[std::min<size_t>(SKIN.find(c.Get(x, y)) + 1, 3)]);
+    }
+}
+}  // namespace
 
 Canvas Portrait(const std::string& who, Mood m) {
     static const Maps maps(
@@ -10,6 +23,7 @@ Canvas Portrait(const std::string& who, Mood m) {
     maps.Draw(c, who);
     for (const char* part : {".look", m == Speaking ? ".open" : m == Blinking ? ".blink" : ""})
         if (*part && maps.Has(who + part)) maps.Draw(c, who + part);
+    ShadeBrow(c);
     c.Outline('a');
     for (const char* part : {".pose", ".mask"}) {  // what lies before the face
         if (!maps.Has(who + part)) continue;
