@@ -174,6 +174,7 @@ TEST_F(PeopleWindows, ARecruitIsPaidForOnlyOnYesAndAppears) {
         chara.state_ = candidate ? Character::STATE_UNFINDED : Character::STATE_FINDED;
         if (!candidate) candidate = &chara;
     }
+    candidate->cost_ = 500;  // the first ones in the tables come for nothing
     Money() = candidate->GetCost() + 1;
     Show(OpenRecruits());
     Press({SELECT, Key::Right, SELECT});
