@@ -262,7 +262,7 @@ protected:
         const Ref<SubForm> floor = Show(OpenPeople(PeopleFor::STATUS));  // the village stands still
         std::mt19937 chance(5);
         int64_t spent = 0;
-        int takenOff = 0;
+        int takenOff = 0, dearer = 0;
         for (int step = 0; step < steps; ++step) {
             Character& chara = Chara(people[static_cast<int>(chance() % 4)]);
             const auto window = MakeRef<EquipWindow>(chara, static_cast<int>(chance() % 4));
@@ -281,6 +281,7 @@ protected:
                 Top()->Pop(yes ? 0 : 1);
                 Advance();
                 spent += yes ? price : 0;
+                dearer += item.price_ > price;
                 owned[item.id_] += yes;
                 ASSERT_EQ(chara.GetEquip(window->page_) == &item, yes);
             }
@@ -293,6 +294,7 @@ protected:
         }
         EXPECT_GT(spent, 0);
         EXPECT_GT(takenOff, 0);
+        EXPECT_GT(dearer, 0) << "what is bought costs more the next time";
         EXPECT_EQ(Item(MAMES_LEASH).buyNum_, mames);
     }
 
