@@ -65,7 +65,7 @@ const SetPart STANDARDS{
         for (int cell = 0; cell < 21; cell++) {
             const P at{cell % 7 * 32 - 1, cell / 7 * 32 - 22 + POSES[cell].neck.y};
             if (POSES[cell].fallen) s.Marker(cell, cell, -1, 0, 0);
-            else s.Part(cell, cell, 0, 0, 0, {34, 48, -at.x, -at.y});
+            else s.Part(cell, cell, FIRST, 0, 0, {34, 48, -at.x, -at.y});
         }
         s.Start(21, "BACK2"), s.Layer();
         for (const House& h : Houses()) {

@@ -93,7 +93,7 @@ Canvas UnderTreetops(const Canvas& wood, Ramp leaves) {
 // Twice as long as the others, since there is only one such mountain.
 Canvas LoneMountain() {
     Canvas c(2 * W, H);
-    GreatMountain(c, 200, 26, .86);
+    GreatMountain(c, 200, 44, .8);
     for (int x : {0, W}) c.Draw(Hills(W, 30, 2, "uuvvw"), x, 64);
     return c;
 }
@@ -103,7 +103,7 @@ Canvas Gull() { return Pixels("g..g\n.gg."); }
 
 Canvas Sea() {
     Canvas c(W, H);
-    Around(c, Cloud(74, 6), 150, 31), Around(c, Cloud(50, 3), 22, 41),
+    Around(c, Cloud(74, 6), 150, 40), Around(c, Cloud(50, 3), 22, 45),
         Around(c, Cloud(30, 8), 98, 12);
     for (auto [x, y, half, ramp] :
          {std::tuple{58, 50, 34., 0}, {186, 46, 26., 1}, {214, 53, 16., 0}})
@@ -153,9 +153,9 @@ Canvas Beach() {
 Canvas SnowPeaks() {
     Canvas c(W, H);
     constexpr Tone far{'~', '[', 'w', 'w', 'v'}, near{'~', ']', '{', 'v', 'u'};
-    Peak(c, 36, 34, .9, 60, far), Peak(c, 128, 26, .8, 60, far), Peak(c, 204, 38, 1, 60, far);
-    Peak(c, 82, 44, .9, 26, near), Peak(c, 168, 36, .8, 30, near), Peak(c, 238, 50, 1.1, 24, near);
-    Peak(c, 12, 56, 1.1, 20, near), Peak(c, 124, 62, 1.3, 16, near);
+    Peak(c, 36, 48, .9, 60, far), Peak(c, 128, 43, .8, 60, far), Peak(c, 204, 50, 1, 60, far);
+    Peak(c, 82, 55, .9, 26, near), Peak(c, 168, 47, .8, 30, near), Peak(c, 238, 58, 1.1, 24, near);
+    Peak(c, 12, 62, 1.1, 20, near), Peak(c, 124, 66, 1.3, 16, near);
     for (int x = 0; x < W; x++)  // mist where the woods begin
         for (int y = 88 + Bend(x, 3, 2, 2); y < H; y++) c.Set(x, y, y % 3 || y > 94 ? 'w' : 'v');
     Strokes(c, 80, 90, 12, 24, 'w', 3);
@@ -184,8 +184,8 @@ Canvas MistyRanges() {
                 if (c.Get(x, y) == tones[0] && y > 0 && (y - base) * 3 > 6 + Bend(x, 3, 3, seed))
                     c.Set(x, y, 'R');
     };
-    range(58, 34, 1, "''"), range(70, 40, 3, "ww"), range(84, 44, 6, "vv");
-    Strokes(c, 60, 70, 9, 22, 'R', 2), Strokes(c, 76, 84, 9, 26, 'R', 4);
+    range(66, 23, 1, "''"), range(75, 28, 3, "ww"), range(86, 34, 6, "vv");
+    Strokes(c, 66, 74, 9, 22, 'R', 2), Strokes(c, 78, 86, 9, 26, 'R', 4);
     return c;
 }
 
@@ -306,21 +306,21 @@ Canvas GoldenClouds() {
 
 // So high that the clouds lie below; only the great mountain looks out.
 Canvas AboveClouds() {
-    Canvas c(W, H);
-    GreatMountain(c, 168, 14, 1.05);
+    Canvas c(2 * W, H);
+    GreatMountain(c, 168, 43, .62);
     for (int row = 0; row < 4; row++) {
         Canvas bank(W + 60, H);
         std::vector<Clump> heads;
         for (int i = 0; i < 16; i++) {
             const int k = i % 12;
             heads.push_back(
-                {i * 20. + row * 7, 50. + row * 13 + k * 7 % 6, 13. + k % 3 * 2, 8. + k * 5 % 4});
+                {i * 20. + row * 7, 61. + row * 11 + k * 7 % 6, 13. + k % 3 * 2, 8. + k * 5 % 4});
         }
         Billow(bank, heads, row % 2 ? "{]~" : "][~");
         for (int x = 0; x < bank.w; x++)
-            for (int y = 56 + row * 13; y < H; y++)
+            for (int y = 67 + row * 11; y < H; y++)
                 if (bank.Get(x, y) == '.') bank.Set(x, y, row % 2 ? ']' : '[');
-        c.Draw(bank.Cut(30, 0, W, H), 0, 0);
+        for (int x : {0, W}) c.Draw(bank.Cut(30, 0, W, H), x, 0);
     }
     return c;
 }
@@ -328,8 +328,8 @@ Canvas AboveClouds() {
 // Ripe fields to the foot of the sky, and towers of summer cloud.
 Canvas RipeFields() {
     Canvas c(W, H);
-    Around(c, Cloud(118, 5), 96, 30), Around(c, Cloud(84, 9), 190, 42),
-        Around(c, Cloud(60, 2), 36, 52);
+    Around(c, Cloud(118, 5), 96, 43), Around(c, Cloud(84, 9), 190, 49),
+        Around(c, Cloud(60, 2), 36, 56);
     Below(
         c, [](int x) { return 74 + Bend(x, 2, 1, 1); }, "wv", 'v');
     Below(
@@ -376,7 +376,7 @@ Canvas WindyHills() {
 // Bare red hills with smoke from the forges.
 Canvas RustHills() {
     Canvas c(W, H);
-    Spurs(c, {66, 30, 5, 'M', 'm', 'l', 'M'});
+    Spurs(c, {68, 24, 5, 'M', 'm', 'l', 'M'});
     for (auto [x, y] : {std::pair{44, 62}, {140, 54}, {196, 64}}) {
         Canvas smoke(44, 56);
         Billow(smoke,
@@ -392,7 +392,7 @@ Canvas RustHills() {
 // Wooded slopes over the hot springs, steam in every hollow.
 Canvas SteamValley() {
     Canvas c(W, H);
-    c.Draw(Hills(W, 50, 1, "tuuvvw"), 0, 34);
+    c.Draw(Hills(W, 50, 1, "tuuvvw"), 0, 43);
     for (auto [x, y, s] : {std::tuple{30, 74, 1.}, {96, 80, 1.3}, {160, 72, .9}, {214, 82, 1.2}}) {
         Canvas steam(60, 80);
         std::vector<Clump> puffs;
@@ -459,7 +459,7 @@ Canvas SeaGate() {
 // The cellar below a castle, cut open: higher views see what stands on it. Thirty years of letters lie on its
 // shelves.
 Canvas LetterVault() {
-    constexpr int GRASS = 92, CEILING = 104, BAY = 60, PILLAR = 9;
+    constexpr int GRASS = 108, CEILING = 121, BAY = 60, PILLAR = 9;
     Canvas c(W, 190);
     c.Draw(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 60, GRASS - 96);
     for (int x = 0; x < W; x++) {
@@ -498,7 +498,7 @@ Canvas LetterVault() {
     const Canvas lantern =
         Pixels("..aaa..\n.aiiia.\na4@@@!a\na4@@@!a\na44@@!a\na4@@@!a\na4@@@!a\n.aiiia.\n..aza..");
     for (int x = BAY / 2 + 4; x < W; x += BAY) {
-        const int y = CEILING + 38;
+        const int y = CEILING + 25;
         for (int j = -20; j <= 20; j++)  // what its light reaches is a tone lighter
             for (int i = -23; i <= 23; i++)
                 if (i * i / 529. + j * j / 400. < 1) {
@@ -506,7 +506,7 @@ Canvas LetterVault() {
                     if (const size_t at = std::string_view("ijlkbc").find(k); at < 6)
                         c.Set(x + i, y + j + 4, "jkmlcd"[at]);
                 }
-        c.Rect(x, CEILING + 5, 1, 34, 'h'), c.Draw(lantern, x - 3, y);
+        c.Rect(x, CEILING + 5, 1, 21, 'h'), c.Draw(lantern, x - 3, y);
     }
     return c;
 }

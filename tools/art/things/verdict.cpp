@@ -69,10 +69,10 @@ Canvas Signs(const Kanji& first, const Kanji& second) {
     int x = 2;
     for (const Kanji* sign : {&first, &second}) {
         for (auto stroke : *sign) {
-            for (Dot& d : stroke) d = {x + d.x * .88, 2 + d.y, d.w * 1.25};
+            for (Dot& d : stroke) d = {x + d.x * .81, 2 + d.y, d.w * 1.2};
             Brush(c, stroke, '#');
         }
-        x += 26;
+        x += 24;
     }
     return c;
 }
@@ -122,7 +122,7 @@ Canvas Verdict(int result) {
                         .thick = 1,
                         .body = cloth[0],
                         .foot = 'a'};
-    c.Draw(Emboss(Signs(first, second), raised), 4, 3);
+    c.Draw(Emboss(Signs(first, second), raised), 3, 3);
     const Canvas text = Brushed(word);
     c.Draw(Emboss(text, {.fill = letters,
                          .lit = letters[0],
@@ -130,7 +130,7 @@ Canvas Verdict(int result) {
                          .rims = "",
                          .thick = 1,
                          .foot = cloth[0]}),
-           94 - text.w / 2, 8);
+           91 - text.w / 2, 8);
     return c;
 }
 
