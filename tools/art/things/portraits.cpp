@@ -77,11 +77,20 @@ Canvas BigFigure(const Look& l, Attitude how) {
         return right ? c.Mirrored().Swapped(shade) : c;
     };
     maps.Draw(trunk, "trunk", swaps), trunk.Outline('a');
-    if (std::string_view(l.gear) == "vadrin")
-        trunk.Rect(12, 33, 14, 3, l.accent[1]), trunk.Rect(14, 36, 10, 1, l.accent[0]);
+    const int dy = how == Sad ? 15 : 12 + up / 2;
     trunk.Draw(arm(false, raised ? "arm.up" : "arm.down"), 0, 0);
     trunk.Draw(arm(true, raised ? "arm.up" : "arm.down"), 0, 0);
-    const int dy = how == Sad ? 15 : 12 + up / 2;
+    if (const std::string tail = l.hair + std::string(".tail"); maps.Has(tail)) {
+        Canvas hair(38, 50);
+        maps.Draw(hair, tail, swaps, 6, dy), hair.Outline('a'), trunk.Draw(hair, 0, 0);
+    }
+    if (std::string_view(l.gear) == "vadrin") {  // a long scarf
+        Canvas scarf(38, 50);
+        scarf.Rect(10, 31, 18, 5, l.accent[1]), scarf.Rect(12, 36, 14, 1, l.accent[1]);
+        scarf.Rect(23, 35, 5, 9, l.accent[1]), scarf.Rect(23, 44, 4, 1, l.accent[0]);
+        scarf.Rect(11, 34, 13, 1, l.accent[0]), scarf.Rect(23, 35, 1, 9, l.accent[0]);
+        scarf.Outline('a'), trunk.Draw(scarf, 0, 0);
+    }
     maps.Draw(head, "face", swaps, 6, dy);
     const std::string look = how == Sad        ? "face.sad"
                              : how == Carrying ? ""
