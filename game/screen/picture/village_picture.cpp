@@ -18,7 +18,9 @@
 namespace vadrin::picture {
 
 void VillagePicture::PaintStatics(Graphics& g, const Box& area) {
+    constexpr int BEFORE_SHADOWS = -10;
     const Map& map = *Game().map_;
+    const RenderQueueScope under(g, BEFORE_SHADOWS);  // translucent ground would cover them
     Bg(g, map, area);
     scene_.Begin(area);
     MakeStaticsZMapChips(scene_, map);

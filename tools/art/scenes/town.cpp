@@ -6,7 +6,7 @@
 namespace art {
 namespace {
 constexpr const char* MAP[] = {"pppwpptttt", "pwppwptttt", "----------", "hbhdTwhhDh",
-                               "hhwhohehbh", "----------", "hcb hPhphh"};
+                               "hhwhohehbh", "----------", "hb bb Phph"};
 constexpr int COLUMNS = 10, ROWS = 7, WIDTH = 560, HEIGHT = 310;
 
 int ModelOf(char letter) {

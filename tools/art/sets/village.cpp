@@ -79,7 +79,7 @@ const SetPart VILLAGE{
                 s, 12, [](int f, Season k) { return InSeason(SlopedGrass(f), k); }, 15);
         for (int f = 0; f < 4; f++) s.Show(12 + f, 12 + f, HalfCell(f), 0, 15);
         Mines(s, 10, "ore_mine", false), Mines(s, 11, "gold_mine", true);
-        Standing(s, 12, "rock", Rock), Standing(s, 13, "bushes", Bushes);
+        Building(s, 12, "rock", Rock), Building(s, 13, "bushes", Bushes);
         Standing(s, 41, "stone_lantern", StoneLantern), Standing(s, 42, "well", Well);
         s.Start(43, "flower_bed"), s.Layer(), s.Show(0, 0, InSeasons(FlowerBed), 0, 6);
         Bridges(s);

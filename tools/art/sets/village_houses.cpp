@@ -28,7 +28,7 @@ const SetPart HOUSES{
         Building(s, 102, "large_house", {GardenHouse, WingedHouse, HippedHouse, GabledHouse});
         Field(s, 103, "vegetable_field", CropField);
         Field(s, 104, "tea_field", TeaField);
-        Standing(s, 105, "burnt_house", BurntHouse);
+        Building(s, 105, "burnt_house", {BurntHouse, BurntWalls});
         Building(s, 106, "ruined_house", RuinedHouse);
         Building(s, 109, "brewery", Brewery);
         Building(s, 110, "great_workshop", GreatWorkshop);

@@ -23,7 +23,7 @@ Canvas GardenTree(bool pine, Season now) {
     Canvas wood(18, 20), leaves(18, 20);
     Limb(wood, 9, 19, 8, 9, 3, 2);
     if (pine)
-        Cushions(leaves, {{12, 12, 5, 2.5}, {5, 9, 5, 2.5}, {10, 5, 5, 3}},
+        Cushions(leaves, {{8, 10, 4, 4, -1}, {12, 12, 5, 2.5}, {5, 9, 5, 2.5}, {10, 5, 5, 3}},
                  now == Winter ? SNOW_PINE : ramp::PINE);
     else Crown(leaves, {{5, 9, 4, 4}, {12, 9, 4, 4}, {9, 6, 5, 5}}, crown[now]);
     wood.Outline('h'), leaves.Outline(!pine && now == Autumn ? 'h' : 'G'), wood.Draw(leaves, 0, 0);
@@ -158,60 +158,62 @@ Sprite GabledHouse(Make k) {
     return Finish(m, k, 60, 62, 0, 32);
 }
 
-// What the old fire left: two broken walls, some rafters, the hearth. Green has grown over it since.
-Sprite BurntHouse(Season now) {
+namespace {
+// What the old fire left: two broken walls, the hearth, and some beams or none. Green has grown over it since.
+Sprite Burnt(Make k, bool beams) {
     constexpr Ramp coal = "aa*bcd", frame = "a*bcde", ivy[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
-    const Texture charred = Plain(frame, 2), top = Plain(frame, 3),
-                  none = [](Spot) { return Texel{}; };
+    const Texture charred = Plain(frame, 2), top = Plain(frame, 3);
     auto broken = [=](std::array<int, 7> high, int window) {  // every three pixels
         return [=](Spot s) {
             const int up = high[size_t(s.u / 3)] + (s.u % 3 == 1) - s.v;
             const bool open = s.u >= window && s.u < window + 5 && s.v > 5 && s.v < 11;
             if (up < 0 || open) return Texel{};
             if (up < 2 + s.u % 2) return Texel{coal, 2};
-            if (s.v < 1 + (s.u * 5 + window) % 4) return Texel{ivy[now], 3 + s.u % 2};
+            if (s.v < 1 + (s.u * 5 + window) % 4) return Texel{ivy[k.now], 3 + s.u % 2};
             return Texel{PLASTER, up < 5 && s.u % 3 ? 3 : 5};
         };
     };
     Model m;
-    m.WallX(5, 5, 25, 0, 18, broken({4, 6, 11, 14, 15, 15, 15}, 10));
-    m.WallY(5, 25, 5, 0, 18, broken({15, 15, 13, 8, 5, 6, 3}, 30));
     auto beam = [&](double x0, double y0, double x1, double y1, double z0, double z1) {
         m.Box(x0, y0, x1, y1, z0, z1, charred, top);
     };
-    beam(4, 4, 6, 6, 0, 16), beam(24, 4, 26, 6, 0, 15), beam(4, 24, 6, 26, 0, 13);
-    beam(24, 24, 26, 26, 0, 4), beam(4, 4, 26, 6, 15, 17), beam(9, 20, 22, 22, 0, 2);
+    beam(4, 4, 6, 6, 0, 16), beam(9, 20, 22, 22, 0, 2);
+    if (beams) {
+        m.WallX(5, 5, 25, 0, 18, broken({4, 6, 11, 14, 15, 15, 15}, 10));
+        m.WallY(5, 25, 5, 0, 18, broken({15, 15, 13, 8, 5, 6, 3}, 30));
+        beam(24, 4, 26, 6, 0, 15), beam(4, 24, 6, 26, 0, 13), beam(24, 24, 26, 26, 0, 4);
+        beam(4, 4, 26, 6, 15, 17);
+        const Texture none = [](Spot) { return Texel{}; };
+        const Texture rafters = [=](Spot s) {
+            const bool fallen = s.u > 8 && s.v > 14 - s.u / 2;
+            return s.v < 2 || (s.u % 7 < 1 && !fallen) ? Texel{frame, 2} : Texel{};
+        };
+        m.GableX({4, 4, 26, 26, 14, .6, 2, rafters, none, nullptr, 3, none});
+    } else {
+        m.WallX(5, 5, 25, 0, 18, broken({3, 5, 4, 7, 9, 12, 14}, 30));
+        m.WallY(5, 25, 5, 0, 18, broken({14, 10, 11, 13, 12, 7, 4}, 8));
+        beam(24, 4, 26, 6, 0, 8), beam(4, 24, 6, 26, 0, 5), beam(20, 8, 22, 20, 0, 2);
+    }
     m.Box(13, 11, 19, 17, 0, 2, Plain(STONE, 4), [=](Spot s) {
         return s.u > 0 && s.v > 0 && s.u < 5 && s.v < 5 ? Texel{coal, 1} : Texel{STONE, 5};
     });
-    Model::Roof rafters{4,
-                        4,
-                        26,
-                        26,
-                        14,
-                        .6,
-                        2,
-                        [=](Spot s) {
-                            const bool fallen = s.u > 8 && s.v > 14 - s.u / 2;
-                            return s.v < 2 || (s.u % 7 < 1 && !fallen) ? Texel{frame, 2} : Texel{};
-                        },
-                        none,
-                        nullptr};
-    rafters.barge = none;
-    m.GableX(rafters);
-    const Sprite ruin = m.Render(60, 50, 0, 20, {.snow = now == Winter});
+    const Sprite ruin = Finish(m, k, 60, 50, 0, 20);
     const Canvas floor = Diamond(30, [](int x, int y) {
         const int d = std::abs(x - 30) + 2 * std::abs(y - 15), plank = (x + 2 * y) / 6 % 5;
         return d > 25 ? '.' : d > 23 ? 'e' : (x + 2 * y) % 6 == 0 ? 'b' : plank == 2 ? 'C' : 'c';
     });
     Sprite s{Canvas(60, 50), ruin.shadow, 0, 20};
-    s.pic.Draw(InSeason(floor, now), 0, 20), s.pic.Draw(ruin.pic, 0, 0);
-    const Canvas weed = InSeason(Pixels("..E..E.\nE.EC.E.\nECCE.EC\n.CCECC.\n..BCB.."), now);
+    s.pic.Draw(InSeason(floor, k.now), 0, 20), s.pic.Draw(ruin.pic, 0, 0);
+    const Canvas weed = InSeason(Pixels("..E..E.\nE.EC.E.\nECCE.EC\n.CCECC.\n..BCB.."), k.now);
     for (auto [x, y] : {std::pair{9, 32}, {40, 37}, {27, 42}, {46, 30}}) s.pic.Draw(weed, x, y);
     for (auto [x, y] : {std::pair{22, 40}, {36, 39}})
-        if (now != Winter) s.pic.Draw(Pixels(".g.\ng3g\n.gC\n.C."), x, y);
+        if (!k.snow) s.pic.Draw(Pixels(".g.\ng3g\n.gC\n.C."), x, y);
     return s;
 }
+}  // namespace
+
+Sprite BurntHouse(Make k) { return Burnt(k, true); }
+Sprite BurntWalls(Make k) { return Burnt(k, false); }
 
 Sprite RuinedHouse(Make k) {
     // Boards are missing, and so is the roof where the wind got under it.

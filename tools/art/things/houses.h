@@ -17,7 +17,8 @@ Sprite WingedHouse(Make k);
 Sprite HippedHouse(Make k);
 Sprite GabledHouse(Make k);
 
-Sprite BurntHouse(Season now);
+Sprite BurntHouse(Make k);
+Sprite BurntWalls(Make k);  // even less is left
 Sprite RuinedHouse(Make k);
 
 Sprite Brewery(Make k);

@@ -152,32 +152,33 @@ Sprite Mine(Make k, bool gold) {
     return {k.turned ? all.Mirrored() : all, Canvas(60, 52), 0, 22};
 }
 
-Sprite Rock(Season now) {
+Sprite Rock(Make k) {
+    std::vector<Clump> rocks{{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}};
+    if (k.turned) rocks = {{22, 30, 12, 11}, {41, 29, 11, 14}, {33, 39, 10, 7}, {13, 39, 6, 5}};
     Canvas c(60, 50);
-    Boulders(c, {{33, 25, 14, 13}, {18, 35, 10, 8}, {43, 36, 9, 7}, {29, 40, 7, 5}}, "*bcde");
+    Boulders(c, rocks, "*bcde");
     c.Draw(Pixels("CD.\nBCD\n.BC"), 22, 40), c.Draw(Pixels("DC..\nCCDC"), 36, 42);
-    if (now == Winter) SnowOn(c);
+    if (k.snow) SnowOn(c);
     c.Outline('b');
     Sprite s{c, Canvas(60, 50), 0, 20};
     RoundShadow(s, 38, 39, 19, 7);
     return s;
 }
 
-Sprite Bushes(Season now) {
+Sprite Bushes(Make k) {
     constexpr Ramp leaves[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
+    std::vector<Clump> crowns{{40, 20, 8, 7}, {24, 22, 9, 8}, {33, 27, 9, 7},
+                              {15, 29, 7, 6}, {46, 29, 8, 6}, {27, 33, 8, 5}};
+    if (k.turned)
+        crowns = {{30, 17, 9, 8}, {17, 25, 8, 7}, {42, 25, 9, 7}, {29, 27, 9, 7}, {37, 33, 7, 5}};
     Canvas c(60, 44);
-    Crown(c,
-          {{40, 20, 8, 7},
-           {24, 22, 9, 8},
-           {33, 27, 9, 7},
-           {15, 29, 7, 6},
-           {46, 29, 8, 6},
-           {27, 33, 8, 5}},
-          leaves[now]);
-    c.Outline(now == Autumn ? 'h' : 'G');
-    if (now == Spring || now == Autumn)
-        for (auto [x, y] : {std::pair{22, 20}, {38, 18}, {33, 27}, {45, 28}, {16, 28}})
-            c.Set(x, y, now == Spring ? '8' : 'z'), c.Set(x + 1, y, now == Spring ? 'g' : 'y');
+    Crown(c, crowns, leaves[k.now]);
+    c.Outline(k.now == Autumn ? 'h' : 'G');
+    if (k.now == Spring || k.now == Autumn)
+        for (auto [x, y] : {std::pair{22, 20}, {38, 18}, {33, 27}, {45, 28}, {16, 28}}) {
+            if (c.Get(x, y) == '.' || c.Get(x + 1, y) == '.') continue;
+            c.Set(x, y, k.now == Spring ? '8' : 'z'), c.Set(x + 1, y, k.now == Spring ? 'g' : 'y');
+        }
     Sprite s{c, Canvas(60, 44), 0, 14};
     RoundShadow(s, 35, 33, 21, 7);
     return s;
@@ -307,8 +308,11 @@ Sprite Mortar(Season now) {
     m.Box(11, 11, 19, 19, 0, 3, Plain(WOOD, 2), Plain(WOOD, 3));
     m.Box(
         12, 12, 18, 18, 3, 12,
-        [](Spot s) {
-            return s.v == 1 || s.v == 6 ? Texel{GOLD, 3} : Texel{"aabcde", s.u == 0 ? 4 : 3};
+        [](Spot s) {  // red paper with a burst on it
+            constexpr const char* BURST[] = {"..4..", "4.4.4", ".4g4.", "4.4.4", "..4.."};
+            const int u = s.u, v = s.v - 2;
+            const bool lit = u < 5 && v >= 0 && v < 5 && BURST[v][u] != '.';
+            return lit ? Texel{GOLD, 4} : s.v == 0 || s.v == 8 ? Texel{GOLD, 3} : Texel{RED, 3};
         },
         [](Spot s) {
             return s.u > 0 && s.v > 0 && s.u < 5 && s.v < 5 ? Texel{DARK_WOOD, 0}

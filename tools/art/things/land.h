@@ -37,8 +37,8 @@ Canvas Sloped(Slope s, F colour) {
 Canvas SlopedGrass(int shape);
 Canvas HalfCell(int side);       // black; 60 x 45: upper, right, lower, left half
 Sprite Mine(Make k, bool gold);  // 60 x 52: opens to the lower left on slope 0, or turned
-Sprite Rock(Season now);         // 60 x 50
-Sprite Bushes(Season now);       // 60 x 44
+Sprite Rock(Make k);             // 60 x 50
+Sprite Bushes(Make k);           // 60 x 44
 struct Bridge {
     Sprite floor, rail;  // the near rail
 };
