@@ -36,7 +36,7 @@ const SetPart MARKS{
         s.Moving(
             48, "PUSH", 16, [](int f) { return Prompt(f / 8); }, 3, 5);
         s.Moving(
-            60, "SMOKE", 8, [](int f) { return Explosion(f, 32, 28, 22); }, 16, 20);
+            60, "SMOKE", 8, [](int f) { return Explosion(f, 56, 50, 40); }, 28, 36);
         s.Moving(
             69, "FIREWORKS", 8, [](int f) { return Sparkle(f, 32, 32); }, 16, 16);
         s.Still(71, "ICON_EMPTY", EmptySlot());

@@ -23,11 +23,8 @@ const SetPart WORLD{
             8, 18);
         s.Start(3, "WORLDMAP_CLOUD"), s.Layer();
         for (int f = 0; f < 4; f++) s.Show(f, f, CloudCorner(f), f % 2 * 48, f / 2 * 32);
-        s.Still(4, "WORLDMAP_CURSOR", Diamond(10, [](int x, int y) {
-                    return !InDiamond(x - 2, y, 10) || !InDiamond(x + 2, y, 10)
-                               ? (y < 5 ? '4' : '2')
-                               : '.';
-                }));
+        const Sprite ring = ChosenRing();
+        s.Still(4, "WORLDMAP_CURSOR", ring.pic, ring.ox, ring.oy);
         s.Start(5, "WORLDMAP_ICON"), s.Layer(), s.Show(0, 1, Mark("relation.ally", 14, 14), 0, 0);
         s.Show(2, 2, Mark("relation.foe", 14, 14), 0, 0);
         s.Moving(6, "WORLDMAP_WINDOW", 3, WorldPanel);

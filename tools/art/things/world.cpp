@@ -260,6 +260,13 @@ Sprite WorldGround(int f, int layer) {
     }
 }
 
+Sprite ChosenRing() {
+    return Patch(11, [](int x, int y) {
+        const double r = std::hypot((x - 9.5) / 2, y - 4.5);
+        return r < 9.4 ? '.' : y < 5 ? '4' : '3';
+    });
+}
+
 Sprite WorldChipPicture(int f) {
     auto flat = [](Canvas c) { return Sprite{std::move(c), {}, 0, 0}; };
     // It shows on all sides of what stands on it.

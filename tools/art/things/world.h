@@ -57,6 +57,7 @@ inline bool IsGround(int chip) {
 
 constexpr int GROUND_LAYERS = 7;           // sea, shallows, foam, sand, rock, turf, fields
 Sprite WorldGround(int frame, int layer);  // reaches beyond the cell; may be empty
+Sprite ChosenRing();  // around the plate of a castle
 Sprite WorldChipPicture(int frame);        // drawing point: top left corner of the cell's box
 
 // 14 x 18: foot, bow, gun, cavalry; standing, cheering
