@@ -6,13 +6,13 @@
 
 namespace art {
 namespace {
-// A picture in which a little moves all the time. It is cut into tiles, each a layer of its own, so that the set holds
+// The background, in which a little moves all the time. It is cut into tiles, each a layer of its own, so that the set holds
 // only what changes.
-void Living(SpriteSet& s, int number, int frames, Canvas (*draw)(int)) {
+void Living(SpriteSet& s, int frames, Canvas (*draw)(int)) {
     constexpr int W = 36, H = 20;
     std::vector<Canvas> film;
     for (int f = 0; f < frames; f++) film.push_back(draw(f));
-    s.Start(number, "BG");
+    s.Start(0, "BG");
     for (int y = 0; y < film[0].h; y += H)
         for (int x = 0; x < film[0].w; x += W) {
             s.Layer();
@@ -39,11 +39,11 @@ Canvas Reveller(int f) {
 }
 
 const SetPart HAPPY{"event0", [](SpriteSet& s) {
-                        Living(s, 0, SCENE_FRAMES, Festival);
+                        Living(s, SCENE_FRAMES, Festival);
                         s.Moving(1, "CHARA", 4, Reveller, 43, 50);
                     }};
 const SetPart SAD{"event1", [](SpriteSet& s) {
-                      Living(s, 0, SCENE_FRAMES, NightOfFire);
+                      Living(s, SCENE_FRAMES, NightOfFire);
                       s.Moving(1, "CHARA", 4, Mourner, 43, 50);
                   }};
 const SetPart SPECIAL{
@@ -56,7 +56,7 @@ const SetPart SPECIAL{
         s.Start(3, "SCROLL"), s.Layer();
         for (int f = 0; f < 4; f++) s.Show(f, f, HangingScroll(f), f < 2 ? 8 : 0, f == 3 ? 33 : 36);
     }};
-const SetPart HEARTH{"event3", [](SpriteSet& s) { Living(s, 0, HEARTH_FRAMES, Hearth); }};
-const SetPart LETTERS{"event4", [](SpriteSet& s) { Living(s, 0, SCENE_FRAMES, NewYear); }};
+const SetPart HEARTH{"event3", [](SpriteSet& s) { Living(s, HEARTH_FRAMES, Hearth); }};
+const SetPart LETTERS{"event4", [](SpriteSet& s) { Living(s, SCENE_FRAMES, NewYear); }};
 }  // namespace
 }  // namespace art

@@ -1,5 +1,7 @@
 // The pictures of event windows: 180 x 80, and the people in front of them.
 #pragma once
+#include <vector>
+
 #include "../kit/canvas.h"
 
 namespace art {

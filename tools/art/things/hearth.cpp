@@ -109,7 +109,7 @@ void Pit(Canvas& c) {
 }
 
 struct Guest {
-    size_t head, clothes;
+    size_t head, clothes;  // of Heads and Outfits
     int x, foot, shade = 0;
 };
 
@@ -208,6 +208,7 @@ Canvas Hearth(int frame) {
             c.Rect(x, 8 + i * 4, 3, 2, '1'), c.Set(x + (x < FIRE_X) * 2, 8 + i * 4, '2');
         }
 
+    // Bokusai stands outside: he may not have been asked in yet.
     constexpr Guest guests[] = {{34, 18, 162, 39, 1}, {18, 5, 9, 40, 1},  {17, 12, 27, 39, 1},
                                 {2, 2, 45, 38, 1},    {3, 3, 130, 38, 1}, {13, 12, 17, 52},
                                 {16, 6, 36, 51},      {15, 0, 56, 49},    {11, 10, 121, 50},

@@ -59,7 +59,7 @@ void GateRope(Canvas& c) {
 }
 
 struct Neighbor {
-    size_t head, clothes;
+    size_t head, clothes;  // of Heads and Outfits
     int x, foot;
 };
 
