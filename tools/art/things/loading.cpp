@@ -4,6 +4,7 @@
 
 #include "../kit/lettering.h"
 #include "../kit/maps.h"
+#include "scenery.h"
 #include "ui.h"
 
 namespace art {
@@ -31,8 +32,18 @@ Canvas Wallpaper() {
     return c;
 }
 
+// A pale morning, so that the words before it can be read.
 Canvas LoadPanel() {
     Canvas c(160, 70, 'g');
+    for (int y = 4; y < 66; y++)
+        for (int x = 4; x < 156; x++)
+            if (const double t = y / 9. + ((x + y) % 2 ? .14 : -.14); t > 1)
+                c.Set(x, y, t > 2 ? '%' : '&');
+    Canvas mountain(160, 100);
+    GreatMountain(mountain, 24, 7, .42), mountain = mountain.Cut(0, 0, 160, 36);
+    c.Draw(mountain.Swapped("g~~~f~e~d]u]v[t]s{w~}]{]"), 0, 0);
+    for (auto [w, x, y] : {std::tuple{30, 118, 8}, {24, 4, 17}, {26, 132, 19}})
+        c.Draw(Cloud(w, w).Swapped("'~/~:~]~[~"), x, y);
     c.Frame(0, 0, 160, 70, 'a'), c.Frame(1, 1, 158, 68, 'z'), c.Frame(2, 2, 156, 66, 'y'),
         c.Frame(3, 3, 154, 64, '3');
     for (int x : {0, 159})
