@@ -7,12 +7,18 @@
 #include "game/toolkit/figures.h"
 #include "game/toolkit/gauges.h"
 #include "game/toolkit/pen.h"
+#include "game/village/people/human.h"
 
 namespace vadrin::form {
 
 void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks) {
     if (const Ptr<Character> pet = chara.GetPet()) {
-        DrawFigure(g, x - 16, y + 2, *pet, ticks, AppData::MOTION_READY);
+        // looks to the left, or the owner would hide its face
+        const int seb = AppData::GetEquipSeb(*pet, AppData::RESBODY_B_SWORD_R);
+        DrawHuman(g, x - 12, y + 2, AppData::GetRotateBody(seb, Human::DIR_LEFT),
+                  Game().GetBodyFrame(*pet, AppData::MOTION_READY, ticks, false,
+                                      MotionData::POSTURE_STAND),
+                  pet->id_);
     }
     DrawFigure(g, x, y, chara, ticks, AppData::MOTION_READY);
 }

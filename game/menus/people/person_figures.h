@@ -7,7 +7,7 @@
 
 namespace vadrin::form {
 
-/// Standing ready, with the pet at heel on the left.
+/// Standing ready, with the pet on the left, which looks away from its owner.
 void DrawWithPet(Graphics& g, int x, int y, const Character& chara, int ticks);
 constexpr int PRACTICE_LENGTH = 80;  // frames
 /// Sword practice: a few strokes, and then a rest.
