@@ -1,4 +1,4 @@
-// How panels and toasts look: paper and ink, readable from 240 pixels of width up.
+// How panels and toasts look: like the game's own windows and menus, readable from 240 pixels of width up.
 #include <algorithm>
 #include <cmath>
 
@@ -9,9 +9,13 @@ namespace host {
 namespace {
 
 constexpr const char* FONT = "Fonts/default";
-constexpr Color SHADE{0, 0, 0, 0.55f}, PAPER{0.96f, 0.93f, 0.85f, 1}, INK{0.17f, 0.08f, 0.04f, 1};
-constexpr Color TITLE{0.16f, 0.23f, 0.38f, 1}, WHITE{1, 1, 1, 1}, BUTTON{0.87f, 0.80f, 0.67f, 1};
-constexpr Color CHOSEN{0.74f, 0.22f, 0.16f, 1}, FIELD{1, 1, 0.98f, 1};
+constexpr Color SHADE{0, 0, 0, 0.55f}, WHITE{1, 1, 1, 1};
+constexpr Color PAPER{0.97f, 0.91f, 0.77f, 1}, FIELD{0.99f, 0.95f, 0.86f, 1};
+constexpr Color INK{0.17f, 0.12f, 0.20f, 1}, RED{0.86f, 0.31f, 0.25f, 1};
+constexpr Color LIGHT_WOOD{0.88f, 0.69f, 0.44f, 1}, WOOD{0.75f, 0.52f, 0.29f, 1};
+constexpr Color GOLD{0.99f, 0.78f, 0.27f, 1}, DARK_GOLD{0.91f, 0.58f, 0.18f, 1};
+constexpr Color TITLE{0.26f, 0.29f, 0.61f, 1}, INDIGO{0.18f, 0.19f, 0.34f, 1};
+constexpr Color PALE{0.80f, 0.85f, 0.76f, 1};  // letters on indigo
 constexpr int SMALLEST_TEXT = 8;
 constexpr Str CLOSING = "、。！？）」』…ー";  // never first in a line
 
@@ -21,6 +25,22 @@ int textSize(float w, float h) {
 }
 
 Rect inside(Rect r, float edge) { return {r.x + edge, r.y + edge, r.w - 2 * edge, r.h - 2 * edge}; }
+
+// Wood with a stud of brass in each corner. Lines are `edge` wide; gives what lies within.
+Rect frame(FlatGui& gui, Rect r, float edge) {
+    constexpr float LINES = 3, STUD = 4;
+    gui.fill(r, INK);
+    gui.fill(inside(r, edge), LIGHT_WOOD);
+    gui.fill(inside(r, 2 * edge), WOOD);
+    const float size = STUD * edge, right = r.x + r.w - size - edge, low = r.y + r.h - size - edge;
+    for (const float x : {r.x + edge, right}) {
+        for (const float y : {r.y + edge, low}) {
+            gui.fill({x, y, size, size}, DARK_GOLD);
+            gui.fill({x, y, size - edge, size - edge}, GOLD);
+        }
+    }
+    return inside(r, LINES * edge);
+}
 
 }  // namespace
 
@@ -108,10 +128,11 @@ void ScreenPanels::paintPanel() {
     layOut();
 
     float s = float(size_), edge = std::max(1.0f, std::round(s / 12));
-    gui.fill(box_, INK);
-    gui.fill(inside(box_, edge), PAPER);
-    gui.fill({box_.x + edge, box_.y + edge, box_.w - 2 * edge, s * 1.7f}, TITLE);
-    gui.label(panel_.title, box_.x + s, box_.y + edge + s * 0.35f, style(WHITE));
+    const Rect sheet = frame(gui, box_, edge);
+    gui.fill(sheet, PAPER);
+    gui.fill({sheet.x, sheet.y, sheet.w, s * 1.6f}, TITLE);
+    gui.fill({sheet.x, sheet.y + s * 1.6f - edge, sheet.w, edge}, GOLD);
+    gui.label(panel_.title, box_.x + s, sheet.y + s * 0.25f, style(WHITE));
     float y = box_.y + s * 2.4f;
     for (const std::string& line : lines_) {
         gui.label(line, box_.x + s, y, style(INK));
@@ -132,19 +153,20 @@ void ScreenPanels::paintPanel() {
         top -= entry_.y + edge;
         float composing = x + gui.width(front, style(INK));
         gui.label(front + typed.composed + back, x, top, style(INK));
-        gui.fill({composing, top + s + edge, until + x - composing, edge}, CHOSEN);
-        gui.fill({x + until, top - edge, edge, s + 2 * edge}, CHOSEN);
+        gui.fill({composing, top + s + edge, until + x - composing, edge}, RED);
+        gui.fill({x + until, top - edge, edge, s + 2 * edge}, RED);
         gui.end();
     }
     for (size_t i = 0; i < panel_.buttons.size(); ++i) {
         const Button& b = panel_.buttons[i];
         bool chosen = int(i) == panel_.selected;
-        gui.fill(b.at, INK);
-        gui.fill(inside(b.at, edge), chosen ? CHOSEN : BUTTON);
+        const Rect plate = frame(gui, b.at, edge);
+        gui.fill(plate, chosen ? RED : INDIGO);
+        if (chosen) gui.fill({plate.x + 2 * edge, plate.y, plate.w - 4 * edge, plate.h}, FIELD);
         float label = gui.width(b.label, style(INK));
         gui.begin(inside(b.at, edge));  // a stranger's pack may have a title of any length
         gui.label(b.label, std::max(0.0f, (b.at.w - label) / 2 - edge), (b.at.h - s) / 2 - edge,
-                  style(chosen ? WHITE : INK));
+                  style(chosen ? INK : PALE));
         gui.end();
     }
 }

@@ -60,8 +60,8 @@ Canvas LowerBar() {
 Canvas UpperBar(int part) {
     constexpr int WIDTHS[] = {24, 121, 95};
     Canvas c(WIDTHS[part], 24);
-    if (part == 2) {  // yellow, and a debt's red, are clearest on ink
-        Rows(c, "kjhaaaaaaaaaaaaaaaaah21a");
+    if (part == 2) {  // yellow, and a debt's red, stand out from indigo
+        Rows(c, "kjaSssssssssssssssssS21a");
         return c;
     }
     Rows(c, "kjihhhhhhhhhhhhhhhhhi21a");  // without grain, which would run into the date
