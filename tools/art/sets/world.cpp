@@ -48,7 +48,7 @@ const SetPart WORLD{
                 const Canvas c = Army(f % 5 % 3, facing == 0 || facing == 3);
                 return facing < 2 ? c.Mirrored() : c;
             },
-            10, 21);
+            10, 29);
     }};
 }  // namespace
 }  // namespace art

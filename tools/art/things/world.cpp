@@ -349,9 +349,9 @@ Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat) {
 Canvas Army(int step, bool away) {
     Canvas man = MiniSoldier(0, 0, "TUUw", "TUw");
     if (away) man = man.Swapped("Z*5b");  // hair instead of a face
-    Canvas c(20, 24);
-    c.Draw(Banner(Houses()[0]).Cut(0, 0, 11, 20), 9, 0);
-    c.Draw(man, 6, step == 1 ? 2 : 3), c.Draw(man, 0, step == 2 ? 4 : 5);
+    Canvas c(20, 32);
+    c.Draw(Banner(Houses()[0]), 7, 0);
+    c.Draw(man, 6, step == 1 ? 11 : 12), c.Draw(man, 0, step == 2 ? 13 : 14);
     return c;
 }
 

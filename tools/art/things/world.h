@@ -62,7 +62,7 @@ Sprite WorldChipPicture(int frame);        // drawing point: top left corner of 
 
 // 14 x 18: foot, bow, gun, cavalry; standing, cheering
 Canvas MiniSoldier(int kind, int pose, Ramp lord, const char* hat);
-Canvas Army(int step, bool away = false);  // 20 x 24, to the lower left; away: to the upper left
+Canvas Army(int step, bool away = false);  // 20 x 32, to the lower left; away: to the upper left
 Canvas CrossedSwords();                    // 16 x 12
 Canvas CloudCorner(int corner);  // 48 x 32: top left, top right, bottom left, bottom right
 Canvas WorldPanel(int look);     // 240 x 70: armies, bands, nobody
