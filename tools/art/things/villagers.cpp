@@ -35,7 +35,7 @@ const std::vector<Look>& Heads() {
         /* 33 lady */  {.face = "woman", .hair = "lady", .hat = "", .more = "pins", .locks = black, .accent = "23"},
         /* bokusai */  {.face = "man", .hair = "long", .hat = "", .more = "brows", .skin = "XYZg", .locks = pale},
         /* stout */    {.face = "kind", .hair = "topknot", .hat = "", .more = "cheeks chin", .locks = brown, .accent = "BD"},
-        /* soldier */  {.face = "war", .hair = "topknot", .hat = "", .skin = "XXY0"},
+        /* soldier */  {.face = "war", .hair = "short", .hat = ""},
         /* captain */  {.face = "man", .hair = "short", .hat = "cap", .more = "beard", .locks = gray, .second = "NOP", .accent = "fg"},
         /* poet */     {.face = "kind", .hair = "tail", .hat = "", .more = "leaf", .locks = "cde", .accent = "yz"},
         /* dandy */    {.face = "merry", .hair = "topknot", .hat = "", .more = "pins cheeks", .locks = black, .accent = "23"},
