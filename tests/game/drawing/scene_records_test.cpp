@@ -6,6 +6,7 @@
 #include "framework/media/resource_manager.h"
 #include "game/drawing/model_drawing.h"
 #include "game/drawing/people_drawing.h"
+#include "game/village/map.h"
 #include "game/village/map_effects.h"
 #include "game/village/people/cargo.h"
 #include "game/village/z_sort_lists.h"
@@ -71,6 +72,17 @@ TEST(SortedLists, WhatIsNotThereDrawsNothingAndIsLoggedOnce) {
     EXPECT_TRUE(Paint(draw) == Paint([](Graphics& g) { g.FillRect(0, 0, 10, 8, Graphics::RED); }));
     for (int i = 0; i < 30; ++i) Paint(draw);
     EXPECT_EQ(std::ranges::count(TestScreen().log().substr(before), '\n'), 3);
+}
+
+TEST(ModelDrawing, NeighborsShowOtherLooksOfOneHouse) {
+    AppData& game = NewVillage();
+    const ChipModel& house = *game.chipModels_[AppData::CHIP_HOUSE1];
+    const auto look = [&](int xi, int yi, int frame = 0) {
+        return GetLook(house, frame, *game.map_->GetCell(xi, yi));
+    };
+    for (auto [xi, yi] : {std::pair{6, 5}, {7, 5}, {7, 6}, {7, 7}, {6, 7}, {5, 7}, {5, 6}, {5, 5}})
+        EXPECT_NE(look(xi, yi), look(6, 6)) << xi << "," << yi;
+    EXPECT_EQ(look(6, 6, 1), look(6, 6) + 1);  // turned it is still the same house
 }
 
 TEST(ModelDrawing, AModelStandsInTheMiddleOfItsBox) {
