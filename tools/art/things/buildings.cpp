@@ -114,12 +114,12 @@ Sprite Tilled() {
         return across > 1.2 ? (clod ? 'J' : 'I') : across < -2.2 ? 'I' : clod ? 'K' : 'J';
     });
     Sprite s{Canvas(60, 38), Canvas(60, 38), 0, 8};
-    s.pic.Draw(soil, 0, 8), s.pic.Outline('C');
+    s.pic.Draw(soil, 0, 8), s.pic.Outline('(');
     return s;
 }
 
 Sprite CropField(int frame, Season now) {
-    constexpr const char* swaps[] = {"", "", "E4D3F4", "K~J[I{iIE~C]F~"};
+    constexpr const char* swaps[] = {"", "", "E4D3F4(^", "K~J[I{iIE~C]F~(]"};
     static const Canvas crop[] = {
         Pixels("E.E\n.C."), Pixels("E...E\nDE.EC\n.CEC."), Pixels(".E.F.\nEDEDE\nCDCDC\n.BgB."),
         Pixels(".F.E.E.\nFEEDEDD\n.EDDDC.\nDCDCCCB\n.BgggB.\n..ggf..\n..gfe..")};  // radishes

@@ -358,8 +358,8 @@ Sprite TeaField(int frame, Season now) {
             const double x = 3.5 + i * 4.6, y = 6 + row * 9;
             s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
         }
-    if (now == Autumn) s.pic = s.pic.Swapped("F4E3");
-    if (now == Winter) s.pic = s.pic.Swapped("F[E[D]C{J\\K]I{i}");
+    if (now == Autumn) s.pic = s.pic.Swapped("F4E3(^");
+    if (now == Winter) s.pic = s.pic.Swapped("F[E[D]C{J\\K]I{i}({");
     return s;
 }
 

@@ -157,7 +157,8 @@ Sprite Rock(Make k) {
     if (k.turned) rocks = {{22, 30, 12, 11}, {41, 29, 11, 14}, {33, 39, 10, 7}, {13, 39, 6, 5}};
     Canvas c(60, 50);
     Boulders(c, rocks, "*bcde");
-    c.Draw(Pixels("CD.\nBCD\n.BC"), 22, 40), c.Draw(Pixels("DC..\nCCDC"), 36, 42);
+    c.Draw(InSeason(Pixels("CD.\nBCD\n.BC"), k.now), 22, 40);
+    c.Draw(InSeason(Pixels("DC..\nCCDC"), k.now), 36, 42);
     if (k.snow) SnowOn(c);
     c.Outline('b');
     Sprite s{c, Canvas(60, 50), 0, 20};
