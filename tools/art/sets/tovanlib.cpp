@@ -53,7 +53,7 @@ const SetPart FRAMEWORK{
                 "Window");  // frame 0: nine pieces and the title bar; 1 and 2: buttons; 3: a plate
         const Canvas bars[] = {Button(16, 'a', 'g', 'm', 'k'), Button(16, 'a', 'T', 'S', 'a'),
                                Button(20, 'a', '4', '3', '1')};
-        const Canvas title = Button(21, 'a', '0', 'y', 'x'), window = Panel(24, 24);
+        const Canvas title = Button(21, 'a', 'U', 'T', 'S'), window = Panel(24, 24);
         for (int i = 0; i < 12; i++) {
             s.Layer();
             if (i < 9) s.Show(0, 0, window.Cut(i % 3 * 8, i / 3 * 8, 8, 8), -i % 3 * 8, -i / 3 * 8);

@@ -54,9 +54,8 @@ Canvas WindowPiece(int piece) {
     Canvas c(2 * CORNER + TILE, TITLE + 2 * CORNER + TILE);
     const int top = TITLE + GREEN - 1, w = c.w - 2 * GREEN, h = c.h - top - GREEN;
     c.Rect(GREEN, top, w, h, 'M');
-    for (int i = 0; i < 14; i++)  // fibres of the paper
-        c.Rect(CORNER + i * 37 % (TILE - 6), top + CORNER + i * 23 % (TILE - 4), 3 + i % 3, 1,
-               i % 2 ? '&' : 'r');
+    for (int i = 0; i < 20; i++)  // fibres of the paper
+        c.Rect(CORNER + i * 37 % (TILE - 6), top + CORNER + i * 23 % (TILE - 4), 3 + i % 3, 1, 'r');
     c.Frame(GREEN, top, w, h, 'L'), c.Rect(GREEN, top, w, 1, 'g');
 
     for (int i = 0; i < WOOD; i++) c.Frame(i, i, c.w - 2 * i, c.h - 2 * i, "alki"[i]);
