@@ -5,7 +5,7 @@
 
 namespace art {
 namespace {
-constexpr const char* MAP[] = {"pppwpptttt", "pwppwptttt", "----------", "hbhdTwhhDh",
+constexpr const char* MAP[] = {"wwwwpptttt", "pwwwwptttt", "----------", "hbhdTwhhDh",
                                "hhwhohehbh", "----------", "hb bb Phph"};
 constexpr int COLUMNS = 10, ROWS = 7, WIDTH = 560, HEIGHT = 310;
 

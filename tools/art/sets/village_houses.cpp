@@ -35,7 +35,7 @@ const SetPart HOUSES{
         Yarded(s, 111, "woodcutter", Woodcutter, WoodcutterYard);
         Yarded(s, 112, "miner", MinersHut, MinersYard);
         Building(s, 113, "porters", Porters);
-        Building(s, 114, "workshop", {Workshop, HippedWorkshop});
+        Building(s, 114, "workshop", {Workshop, HippedWorkshop, GabledWorkshop, OpenWorkshop});
         Building(s, 20, "warehouse", Warehouse);
         for (int number : {100, 105, 106, 109, 110, 111, 112, 113}) s.Repeat(number);
     }};

@@ -315,36 +315,66 @@ Sprite Porters(Make k) {
 }
 
 namespace {
-Sprite LowWorkshop(Make k, bool hipped) {
-    const Texture wall = Timber(Plaster(), 20);
-    Model m;
-    m.Walls(4, 4, 26, 26, 0, 14, On(wall, 4, 0, 14, 12, Curtain(WORK)),
-            On(wall, 7, 5, 9, 6, Shoji()));
-    const Model::Roof roof{1,
-                           1,
-                           29,
-                           29,
-                           13,
-                           .5,
-                           2,
-                           Tiles(WORK),
-                           TileEdge(WORK),
-                           hipped ? nullptr : Plain(PLASTER, 5),
-                           3,
-                           Plain(WOOD, 5)};
-    if (hipped) m.Hip(roof);
-    else m.GableX(roof);
+const Texture WORK_WALL = Timber(Plaster(), 20);
+const Texture WORK_FRONT = On(WORK_WALL, 4, 0, 14, 12, Curtain(WORK));
+
+Model::Roof WorkRoof(double y1 = 29, Ramp tiles = WORK) {
+    return {1,
+            1,
+            29,
+            y1,
+            13,
+            .5,
+            2,
+            Tiles(tiles),
+            TileEdge(tiles),
+            Plain(PLASTER, 5),
+            3,
+            Plain(WOOD, 5)};
+}
+Sprite FinishWorkshop(Model& m, Make k) {
     SmokeVent(m, k, WORK);
-    if (hipped) m.Stamp(Prop("barrel"), {30, 13, 0}), m.Stamp(Prop("tub"), {28, 22, 0});
-    else m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
-    m.Stamp(Prop("basket"), {25, 30, 0});
     return Branded(Finish(m, k, 60, 62, 0, 32), "hammer", 20, 3);
 }
 }  // namespace
 
-// Two looks of one low roof: with timber stacked against the wall, and with tubs.
-Sprite Workshop(Make k) { return LowWorkshop(k, false); }
-Sprite HippedWorkshop(Make k) { return LowWorkshop(k, true); }
+// Timber is stacked against the wall.
+Sprite Workshop(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 7, 5, 9, 6, Shoji()));
+    m.GableX(WorkRoof());
+    m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
+    m.Stamp(Prop("basket"), {25, 30, 0});
+    return FinishWorkshop(m, k);
+}
+
+Sprite HippedWorkshop(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 7, 5, 9, 6, Shoji()));
+    m.Hip(WorkRoof());
+    m.Stamp(Prop("barrel"), {30, 13, 0}), m.Stamp(Prop("tub"), {28, 22, 0});
+    m.Stamp(Prop("basket"), {25, 30, 0});
+    return FinishWorkshop(m, k);
+}
+
+Sprite GabledWorkshop(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 3, 0, 16, 11, Dark()));
+    m.GableY(WorkRoof(29, "hijjXY"));
+    m.Stamp(Prop("wheel"), {29, 20, 0}), m.Stamp(Prop("pots"), {24, 30, 0});
+    return FinishWorkshop(m, k);
+}
+
+// Half of the work is done in front of it, under a roof of boards.
+Sprite OpenWorkshop(Make k) {
+    Model m;
+    m.Walls(4, 4, 26, 19, 0, 14, WORK_FRONT, On(WORK_WALL, 3, 5, 9, 6, Shoji()));
+    m.GableX(WorkRoof(21, "hiXXYY"));
+    m.Box(5, 22, 25, 26, 0, 5, Plain(WOOD, 2), Plain(WOOD, 4));
+    for (double x : {3., 25.}) m.Box(x, 26, x + 1, 27, 0, 8, Plain(WOOD, 3), Plain(WOOD, 4));
+    m.Shed({2, 20, 28, 28, 8, .4, 1, Shingles(), Plain(WOOD, 3), nullptr});
+    return FinishWorkshop(m, k);
+}
 
 Sprite TeaField(int frame, Season now) {
     static const Canvas bush[] = {Pixels(".HBBH.\nHBCBBH\nGHBHHG"),

@@ -27,7 +27,9 @@ Sprite MinersHut(Make k);  // on the rear cell, as the woodcutter's
 Sprite MinersYard();       // its front cell
 Sprite Porters(Make k);
 Sprite Workshop(Make k);
-Sprite HippedWorkshop(Make k);
+Sprite HippedWorkshop(Make k);  // other looks of it
+Sprite GabledWorkshop(Make k);
+Sprite OpenWorkshop(Make k);
 
 Sprite TeaField(int frame, Season now);  // 0 just clipped .. 3 ready to pick
 
