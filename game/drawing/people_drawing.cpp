@@ -23,6 +23,14 @@ int FindLayer(const Seb& seb, int frame, int texId) {
     return layer;
 }
 
+/// Where the armour lies. Animals have none: what they carry is where a man has it, standing or fallen.
+Sprite FindArmor(const Seb& seb, int frame) {
+    constexpr int ANIMAL_LIES = 8, FALLEN_ROW = 64;
+    const int layer = FindLayer(seb, frame, ARMOR_PLACE);
+    if (layer < seb.GetLayersNum()) return seb.GetSprite(frame, layer);
+    return {.V = frame == ANIMAL_LIES ? FALLEN_ROW : 0, .TransX = -16, .TransY = -30};
+}
+
 /// Something that sticks in the back of the armour. `places` has a frame for each cell of the armour's sheet.
 void DrawOnBack(Graphics& g, int x, int y, const Sprite& armor, const Seb& places,
                 Ptr<Image> image) {
@@ -74,18 +82,15 @@ void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Human& hum
 void DrawHuman(Graphics& g, int x, int y, int sebId, int frame, const Fighter& fighter) {
     const AppData& game = Game();
     const Seb& seb = *game.resBody_->seb[sebId];
-    if (const int layer = FindLayer(seb, frame, ARMOR_PLACE); layer < seb.GetLayersNum()) {
-        const Sprite armor = seb.GetSprite(frame, layer);
-        if (fighter.flagNo_ != -1) {
-            DrawOnBack(g, x, y, armor, *game.resFlag_->seb[AppData::RESFLAG_SEB_FLAG],
-                       game.resFlag_->img[fighter.flagNo_]);
-        }
-        if (fighter.back_ != -1) {
-            const ResourceManager& set = *game.resBattle_;
-            const int image =
-                set.seb[AppData::RESBATTLE_SEB_BACK2]->GetSprite(fighter.back_, 0).TexId;
-            DrawOnBack(g, x, y, armor, *set.seb[AppData::RESBATTLE_SEB_BACK], set.img[image]);
-        }
+    const Sprite armor = FindArmor(seb, frame);
+    if (fighter.flagNo_ != -1) {
+        DrawOnBack(g, x, y, armor, *game.resFlag_->seb[AppData::RESFLAG_SEB_FLAG],
+                   game.resFlag_->img[fighter.flagNo_]);
+    }
+    if (fighter.back_ != -1) {
+        const ResourceManager& set = *game.resBattle_;
+        const int image = set.seb[AppData::RESBATTLE_SEB_BACK2]->GetSprite(fighter.back_, 0).TexId;
+        DrawOnBack(g, x, y, armor, *set.seb[AppData::RESBATTLE_SEB_BACK], set.img[image]);
     }
     toolkit::DrawHuman(g, x, y, sebId, frame, fighter.chara_,
                        {.headDir = fighter.GetHeadDirection(), .mount = fighter.pet_});

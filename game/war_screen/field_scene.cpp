@@ -1,5 +1,6 @@
 #include "game/war_screen/field_scene.h"
 
+#include <algorithm>
 #include <array>
 #include <span>
 
@@ -39,14 +40,18 @@ public:
         if (crests_ < std::ssize(crestPlaces_)) crestPlaces_.at(crests_++) = {x, y - CREST_HEIGHT};
     }
 
-    /// Moves a number to the nearest free place beside a crest and above other numbers. The latest have the first
-    /// choice. False: there is none.
+    /// Moves a number to the nearest free place beside or above the crests and above other numbers. The latest have
+    /// the first choice. False: there is none.
     bool Take(int& x, int& y) {
         constexpr int WIDTH = 18, HEIGHT = 10, MOST_ROWS = 3;
-        for (const auto& [crestX, crestY] : std::span(crestPlaces_).first(crests_)) {
-            if (std::abs(x - crestX) >= BESIDE || std::abs(y - crestY) >= BESIDE) continue;
-            x = crestX + (x < crestX ? -BESIDE : BESIDE);
-        }
+        const auto crests = std::span(crestPlaces_).first(crests_);
+        auto covers = [&](const std::pair<int, int>& crest) {
+            return std::abs(x - crest.first) < BESIDE && std::abs(y - crest.second) < BESIDE;
+        };
+        if (const auto crest = std::ranges::find_if(crests, covers); crest != crests.end())
+            x = crest->first + (x < crest->first ? -BESIDE : BESIDE);
+        if (const auto other = std::ranges::find_if(crests, covers); other != crests.end())
+            y = other->second - BESIDE;
         const int highest = y - MOST_ROWS * HEIGHT;
         for (int i = 0; i < numbers_; ++i) {
             const auto [takenX, takenY] = numberPlaces_.at(i);

@@ -44,10 +44,9 @@ void Saddle(Puppet& f, P at, Ramp harness) {
     const std::string swaps = Tones("567", harness) + "8392";
     f.Part(WarMaps()["horse.saddle"], at, swaps, 'h');
 }
-}  // namespace
 
 // clang-format off
-const std::vector<Beast>& Beasts() {
+const std::vector<Beast>& Tame() {
     static const std::vector<Beast> all{
         {"horse"},
         {"dog",    6,  {-10, 4}, 2, "jkl"},
@@ -62,6 +61,24 @@ const std::vector<Beast>& Beasts() {
     return all;
 }
 // clang-format on
+
+// Those that people meet in packs are there once more, without a saddle.
+std::vector<Beast> WithPacks() {
+    std::vector<Beast> all = Tame();
+    for (const Beast& tame : Tame())
+        if (Drawings().Has(std::string(tame.name) + ".scarf")) {
+            Beast wild = tame;
+            wild.harness = "", wild.scarf = true;
+            all.push_back(wild);
+        }
+    return all;
+}
+}  // namespace
+
+const std::vector<Beast>& Beasts() {
+    static const std::vector<Beast> all = WithPacks();
+    return all;
+}
 
 Canvas BeastSheet(const Beast& b) {
     const std::string name = b.name;
@@ -93,6 +110,10 @@ Canvas BeastSheet(const Beast& b) {
         if (!lying && !toad) leg(2, far.c_str());
         if (!lying && !toad && !bird) leg(3, far.c_str());
         Map body = Drawings()[name];
+        if (b.scarf) {
+            const Map& scarf = Drawings()[name + ".scarf"];
+            body.pic.Draw(scarf.pic, scarf.x - body.x, scarf.y - body.y);
+        }
         constexpr int wag[] = {0, 1, -1, -1, 1, 0, 1, -1, -1, 1};
         if (!bird && !toad) body.pic = Wagged(body.pic, body.pic.w / 5, wag[i]), body.y--;
         body.pic = Tilted(body.pic, lying ? 0 : g.rise), body.y -= lying ? 0 : std::abs(g.rise);
