@@ -64,7 +64,7 @@ protected:
     void Draw(Graphics& g) override {
         g.FillRect(0, 0, static_cast<float>(host::get().window->width()),
                    static_cast<float>(host::get().window->height()),
-                   Graphics::GetColorOfRGB(96, 170, 214));
+                   Graphics::GetColorOfRGB(80, 162, 205));
         for (int pass = 0; pass < passes_; ++pass) {
             for (int line = 0; line < columns_ + rows_; ++line) {  // from the back to the front
                 for (int y = std::max(0, line - columns_ + 1); y < std::min(rows_, line + 1); ++y) {

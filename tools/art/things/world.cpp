@@ -201,7 +201,7 @@ constexpr TownLook TOWNS[] = {
     {"furnace", "", 'a', false},      {"tree", "E4D3C2B0", '1', true},  {"foal", "", 'h', false},
     {"snowman", "", 't', true},       {"tree", "EgD9C8B7", '6', false}, {"bell", "", 'a', true}};
 
-Sprite WonTown(Ramp large, Ramp small, const TownLook& look) {
+Sprite TownWith(Ramp large, Ramp small, const TownLook& look) {
     Canvas c(36, 42);
     auto house = [&](const Sprite& h, int x, int y) { c.Draw(h.pic, 8 + x - h.ox, 30 + y - h.oy); };
     const int side = look.turned ? 1 : -1;
@@ -286,10 +286,11 @@ Sprite WorldChipPicture(int f) {
         case Parcels: return Plot().With("parcels", 'h', {{10, 8}});
         default: break;
     }
-    if (f >= Towns || f == Town) {
-        const int house = f >= Towns ? f - Towns : 0;
-        const Roofs r(house);
-        return Seat(WonTown(r.ramp, house % 2 ? STRAW : TILE, TOWNS[house]), Houses()[0], 32);
+    if (f == Town) return TownWith(RED, STRAW, {"lantern", "", 'a', false});
+    if (f >= Towns) {
+        const int lord = f - Towns;
+        const Roofs r(lord);
+        return Seat(TownWith(r.ramp, lord % 2 ? STRAW : TILE, TOWNS[lord]), Houses()[0], 32);
     }
     if (f >= Seats) {
         const Roofs r(f - Seats);
