@@ -34,7 +34,7 @@ const SetPart WINDOWS{
         s.Start(30, "NOTICE"), s.Layer();
         for (int f = 0; f < 3; f++) s.Part(f, f, 2, 0, 21 * f, {240, 21, 0, 0});
         Gauge(s, 49, "RANKING_GAUGE", 2, 8, 6, "iKL", {"TUv", "yz0", "123"});
-        Gauge(s, 54, "SOLDIER_BAR", 2, 9, 5, "a*b", {"OPQ", "yz0"});
+        Gauge(s, 54, "SOLDIER_BAR", 2, 9, 5, "iJK", {"OPQ", "yz0"});
         Gauge(s, 61, "LIFE_GAUGE", 1, 5, 3, "a*b", {"CDE"});
         s.Moving(52, "SCROLL_UI", 6, ScrollPiece);
         s.Still(53, "SIDE_FUKIDASHI", SideBalloon());
