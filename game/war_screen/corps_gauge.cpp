@@ -94,7 +94,7 @@ void CorpsGauge::Draw(Graphics& g, const Layout& layout, int loopCounter) const 
         game.resCom_->DrawSeb(g, at.icon, at.y + 2, AppData::RESCOM_SEB_ICON,
                               game.skillData_[tactic]->icon_);
     } else {
-        const RenderModeScope dim(g, Graphics::OP_REPL, 90, 0);
+        const RenderModeScope faint(g, Graphics::OP_ADD, 40, 215);
         game.resCom_->DrawSeb(g, at.icon, at.y + 2, AppData::RESCOM_SEB_ICON_EMPTY, 0);
     }
 
