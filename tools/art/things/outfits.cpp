@@ -128,12 +128,12 @@ const std::vector<Armour>& WarClothes() {
         std::vector<Armour> clothes{
         Footman(lord::BLUE).armour, SamuraiAtWar(lord::RED).armour, Archer(lord::BLUE).armour,
         Gunner(lord::BLUE).armour, WarriorMonk(lord::BLUE).armour, Messenger(lord::BLUE).armour,
-        // Villagers wear what they like, but with sleeves and a sash of their side.
+        // Villagers wear what they like, but with sleeves in the color of their side.
         /* quilted */ {.chest = "layers", .skirt = "sash", .shoulder = "wide", .plate = "STUw", .trim = "efg", .crest = "g", .sleeve = "BCD", .guard = "123"},
-        /* mat */     {.chest = "mat", .skirt = "plates", .shoulder = "plate", .plate = "nopq", .trim = "STU", .crest = "r", .sleeve = "STU", .guard = "STU"},
-        /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "plate", .plate = "GBCD", .trim = "STU", .crest = "E", .sleeve = "STU", .guard = "STU"},
-        /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "plate", .plate = "1234", .trim = "STU", .crest = "T", .sleeve = "STU", .guard = "STU"},
-        /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "plate", .plate = "cefg", .trim = "STU", .crest = "T", .sleeve = "STU", .guard = "STU"},
+        /* mat */     {.chest = "mat", .skirt = "plates", .shoulder = "", .plate = "nopq", .trim = "STU", .crest = "r", .sleeve = "TUv", .guard = "STU"},
+        /* turtle */  {.chest = "shell", .skirt = "long", .shoulder = "", .plate = "GBCD", .trim = "STU", .crest = "E", .sleeve = "TUv", .guard = "STU"},
+        /* golden */  {.chest = "laced", .skirt = "long", .shoulder = "", .plate = "1234", .trim = "234", .crest = "T", .sleeve = "TUv", .guard = "STU"},
+        /* letters */ {.chest = "letters", .skirt = "long", .shoulder = "", .plate = "cefg", .trim = "STU", .crest = "T", .sleeve = "TUv", .guard = "STU"},
         /* dawn */    {.chest = "coat", .skirt = "long", .shoulder = "wide", .plate = "STU9", .trim = "089", .crest = "4", .sleeve = "TU9", .guard = "XYZ"},
         // the other side of a battle, and horsemen of the own one
         Footman(lord::RED).armour, Archer(lord::RED).armour, Gunner(lord::RED).armour, SamuraiAtWar(lord::BLUE).armour,
