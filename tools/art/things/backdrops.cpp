@@ -101,27 +101,28 @@ Canvas LoneMountain() {
 Canvas Sail() { return Pixels("..g...\n.gg...\n.gggf.\ngggff.\n...i..\njkkjji\n.jjii."); }
 Canvas Gull() { return Pixels("g..g\n.gg."); }
 
+// Twice as long as the others, or the same islands would lie side by side.
 Canvas Sea() {
-    Canvas c(W, H);
-    Around(c, Cloud(74, 6), 150, 40), Around(c, Cloud(50, 3), 22, 45),
-        Around(c, Cloud(30, 8), 98, 12);
-    for (auto [x, y, half, ramp] :
-         {std::tuple{58, 50, 34., 0}, {186, 46, 26., 1}, {214, 53, 16., 0}})
+    Canvas water(W, H), c(2 * W, H);
+    constexpr std::string_view depth = "_O||PP";
+    for (int y = 62; y < H; y++)
+        water.Rect(0, y, W, 1, depth[size_t(std::min(5, int(std::sqrt((y - 62) * 1.2))))]);
+    Strokes(water, 63, 68, 16, 9, 'O', 1), Strokes(water, 66, 76, 20, 12, 'P', 2);
+    Strokes(water, 74, 100, 26, 14, 'Q', 3), Strokes(water, 70, 100, 12, 6, 'R', 5);
+
+    Around(c, Cloud(74, 6), 150, 40), Around(c, Cloud(50, 3), 262, 45),
+        Around(c, Cloud(62, 8), 420, 42);
+    for (auto [x, y, half, pale] :
+         {std::tuple{58, 50, 34., false}, {300, 45, 40., true}, {340, 53, 20., false}})
         for (int k = -int(half); k <= int(half); k++) {  // far islands
             const int top = y + int((62 - y) * std::pow(std::abs(k) / half, 1.6)) + (k * k % 5 > 3);
             for (int j = top; j < 62; j++)
-                c.Set((x + k + W) % W, j, j == top ? 'w' : k > half / 4 ? 'u' : ramp ? 'u' : 'v');
+                c.Set(x + k, j, j == top ? 'w' : k > half / 4 || pale ? 'u' : 'v');
         }
-    constexpr std::string_view depth = "_O||PP";
-    for (int y = 62; y < H; y++)
-        c.Rect(0, y, W, 1, depth[size_t(std::min(5, int(std::sqrt((y - 62) * 1.2))))]);
-    Strokes(c, 63, 68, 16, 9, 'O', 1), Strokes(c, 66, 76, 20, 12, 'P', 2);
-    Strokes(c, 74, 100, 26, 14, 'Q', 3), Strokes(c, 70, 100, 12, 6, 'R', 5);
-    for (auto [x, y] : {std::pair{24, 59}, {112, 62}, {130, 58}, {226, 64}}) {
-        Canvas boat = Sail();
-        Around(c, boat, x, y), Around(c, Pixels("RRRR"), x + 1, y + 7);
-    }
-    for (auto [x, y] : {std::pair{78, 30}, {86, 34}, {196, 22}}) Around(c, Gull(), x, y);
+    for (int x : {0, W}) c.Draw(water, x, 0);
+    for (auto [x, y] : {std::pair{24, 59}, {112, 62}, {226, 64}, {246, 58}, {370, 60}, {452, 63}})
+        Around(c, Sail(), x, y), Around(c, Pixels("RRRR"), x + 1, y + 7);
+    for (auto [x, y] : {std::pair{78, 30}, {86, 34}, {196, 22}, {390, 27}}) Around(c, Gull(), x, y);
     return c;
 }
 
