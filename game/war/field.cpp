@@ -48,6 +48,15 @@ void Field::Death(Fighter& fighter) {
     fighter.vx_ = fighter.dir_ == Fighter::DIR_RIGHT ? -BACK : BACK;
     troops_.RemoveFighter(fighter);
     pop_.Add(&fighter);
+    if (fighter.back_ != -1) PassStandard(fighter);
+}
+
+/// To whoever stands nearest, so that the army always has a leader to be seen.
+void Field::PassStandard(Fighter& fallen) const {
+    const Fighters& army = troops_.Of(fallen.Side());
+    if (army.IsEmpty()) return;
+    const auto distance = [&](Ptr<Fighter> fighter) { return std::abs(fighter->x_ - fallen.x_); };
+    (*std::ranges::min_element(army, {}, distance))->back_ = std::exchange(fallen.back_, -1);
 }
 
 /// A mount whose rider falls goes on where he was going, and is gone.

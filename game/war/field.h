@@ -57,6 +57,7 @@ private:
     };
 
     static void Bolt(Fighter& mount, const Fighter& rider);
+    void PassStandard(Fighter& fallen) const;
     void MoveBodies();
 
     Array<Army> armies_ = Array<Army>(2);

@@ -98,16 +98,24 @@ TEST_F(War, VillagersBringTheirPetsMountsAndDoubles) {
 TEST_F(War, OneOnEachSideCarriesTheCrestOfHisHouse) {
     SendVillagers(3);
     for (int lord : {MUGINO, NAP_GANG}) {
-        const Battle& war = Begin(lord);
+        Battle& war = Begin(lord);
         for (int side : SIDES) {
-            std::vector<std::pair<int, int>> leaders;
-            for (const Ptr<Fighter> fighter : war.GetField().troops_.Of(side)) {
-                if (fighter->back_ != -1) leaders.emplace_back(fighter->chara_, fighter->back_);
-            }
             const LordData& house = war.Lord(side);
+            auto leaders = [&] {
+                Fighters found;
+                for (const Ptr<Fighter> fighter : war.GetField().troops_.Of(side)) {
+                    if (fighter->back_ == house.kamon_) found.Add(fighter);
+                }
+                return found;
+            };
             const bool villagers = &house == &*game.lordVillage_;
-            const int leader = villagers ? house.talker_ : house.joinCharacters_[0][0];
-            EXPECT_EQ(leaders, (std::vector{std::pair(leader, house.kamon_)})) << lord << side;
+            ASSERT_EQ(leaders().Size(), 1) << lord << side;
+            const Ptr<Fighter> leader = leaders().FirstElement();
+            EXPECT_EQ(leader->chara_, villagers ? house.talker_ : house.joinCharacters_[0][0]);
+
+            while (leader->hp_ > 0) leader->Damage(1000, false, nullptr);
+            ASSERT_EQ(leaders().Size(), 1) << lord << side;
+            EXPECT_NE(leaders().FirstElement(), leader);
         }
     }
 }
