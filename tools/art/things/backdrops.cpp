@@ -462,7 +462,6 @@ Canvas SeaGate() {
 Canvas LetterVault() {
     constexpr int GRASS = 108, CEILING = 121, BAY = 60, PILLAR = 9;
     Canvas c(W, 190);
-    c.Draw(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 60, GRASS - 96);
     for (int x = 0; x < W; x++) {
         const int top = GRASS + Bend(x, 1, .7, 2), from = x % BAY, in = from - PILLAR;
         const double half = (BAY - PILLAR) / 2., off = (in + .5 - half) / half;
@@ -509,7 +508,10 @@ Canvas LetterVault() {
                 }
         c.Rect(x, CEILING + 5, 1, 21, 'h'), c.Draw(lantern, x - 3, y);
     }
-    return c;
+    Canvas land(2 * W, c.h);  // with one castle above
+    land.Draw(KeepOf(4).Swapped("gbe*daw3vcubt*s*"), 60, GRASS - 96);
+    for (int x : {0, W}) land.Draw(c, x, 0);
+    return land;
 }
 
 // Round trees in a park, and pale hills behind them.
