@@ -31,7 +31,7 @@ const SetPart HOUSES{
         Building(s, 105, "burnt_house", {BurntHouse, BurntWalls});
         Building(s, 106, "ruined_house", RuinedHouse);
         Building(s, 109, "brewery", Brewery);
-        Building(s, 110, "great_workshop", GreatWorkshop);
+        Building(s, 110, "great_workshop", {GreatWorkshop, ClayMill, UmberMill, RoseMill});
         Yarded(s, 111, "woodcutter", Woodcutter, WoodcutterYard);
         Yarded(s, 112, "miner", MinersHut, MinersYard);
         Building(s, 113, "porters", Porters);

@@ -32,7 +32,7 @@ Sprite Warehouse(Make k) {
         {2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
     TileRidge(m, 2, 28, 15, 29);
     m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "crates", 30, -8, 'i');
+    return Branded(Finish(m, k, 60, 62, 0, 32), "crates", 30, -8);
 }
 
 Sprite Shop(Make k) {

@@ -13,7 +13,12 @@ using namespace tex;
 using namespace ramp;
 
 namespace {
-constexpr Ramp WORK = "hijXXY";  // the baked tiles of both workshops, quieter than any shop
+constexpr Ramp WORK = "hijXXY";  // baked tiles, quieter than any shop
+// Workshops stand wall to wall: each look has tiles of its own.
+constexpr Ramp CLAY = "hnIJJK", UMBER = "ahiijk", ROSE = "hxXXYY";
+Model::Roof Baked(Ramp r, double x0, double y0, double x1, double y1, double z) {
+    return {x0, y0, x1, y1, z, .5, 2, Tiles(r), TileEdge(r), Plain(PLASTER, 5), 3, Plain(WOOD, 5)};
+}
 const Texture HUT = Timber(Plaster(), 18);
 const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, Lattice());
 
@@ -253,11 +258,12 @@ Sprite Brewery(Make k) {
     SmokeVent(m, k, lees);
     m.Stamp(Prop("tub"), {22, 30, 0}), m.Stamp(Prop("barrel"), {30, 22, 0});
     m.Stamp(Prop("barrel"), {30, 13, 0});
-    return Signed(Finish(m, k, 60, 64, 0, 34), "barrel", 26, -8, 'i');
+    return Branded(Finish(m, k, 60, 64, 0, 34), "flask", 26, -8);
 }
 
+namespace {
 // The workshop with a storey more and a wheel that drives it.
-Sprite GreatWorkshop(Make k) {
+Sprite Mill(Make k, Ramp tiles, bool across) {
     const Texture wheel = [](Spot s) {
         const double a = s.u + .5 - s.w / 2., b = s.v + .5 - s.h / 2., r = std::hypot(a, b);
         const bool spoke =
@@ -269,15 +275,21 @@ Sprite GreatWorkshop(Make k) {
     Model m;
     m.Walls(3, 3, 27, 27, 0, 15, On(Timber(Plaster(), 22), 4, 0, 16, 13, Curtain(WORK)),
             Timber(Plaster(), 22));
-    m.Hip({0, 0, 28, 30, 14, .5, 2, Tiles(WORK), TileEdge(WORK), nullptr});
-    m.Walls(5, 5, 23, 23, 16, 27, On(Timber(Plaster(), 16), 2, 4, 14, 5, Lattice()),
-            Timber(Plaster(), 16));
-    m.GableX({3, 2, 25, 26, 26, .5, 2, Tiles(WORK), TileEdge(WORK), Plain(PLASTER, 5), 2,
-              Plain(WOOD, 5)});
-    SmokeVent(m, k, WORK);
+    m.Hip({0, 0, 28, 30, 14, .5, 2, Tiles(tiles), TileEdge(tiles), nullptr});
+    m.Walls(7, 7, 21, 21, 16, 27, On(Timber(Plaster(), 12), 2, 4, 10, 5, Lattice()),
+            Timber(Plaster(), 12));
+    const Model::Roof roof = Baked(tiles, 4, 3, 24, 25, 26);
+    across ? m.GableY(roof) : m.GableX(roof);
+    SmokeVent(m, k, tiles);
     m.Walls(29, 3, 30, 23, 0, 20, nullptr, wheel);
-    return Signed(Finish(m, k, 60, 64, 0, 34), "mallet", 22, -8, 'i');
+    return Branded(Finish(m, k, 60, 64, 0, 34), "hammers", 22, -8);
 }
+}  // namespace
+
+Sprite GreatWorkshop(Make k) { return Mill(k, WORK, false); }
+Sprite ClayMill(Make k) { return Mill(k, CLAY, true); }
+Sprite UmberMill(Make k) { return Mill(k, UMBER, false); }
+Sprite RoseMill(Make k) { return Mill(k, ROSE, true); }
 
 Sprite MinersHut(Make k) {
     const Texture stone = Stones(3);
@@ -311,29 +323,15 @@ Sprite Porters(Make k) {
             On(Boards(), 2, 0, 16, 13, bales));
     m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
     m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "cart", 30, -1, 'i');
+    return Branded(Finish(m, k, 60, 62, 0, 32), "cart", 30, -1);
 }
 
 namespace {
 const Texture WORK_WALL = Timber(Plaster(), 20);
 const Texture WORK_FRONT = On(WORK_WALL, 4, 0, 14, 12, Curtain(WORK));
 
-Model::Roof WorkRoof(double y1 = 29, Ramp tiles = WORK) {
-    return {1,
-            1,
-            29,
-            y1,
-            13,
-            .5,
-            2,
-            Tiles(tiles),
-            TileEdge(tiles),
-            Plain(PLASTER, 5),
-            3,
-            Plain(WOOD, 5)};
-}
-Sprite FinishWorkshop(Model& m, Make k) {
-    SmokeVent(m, k, WORK);
+Sprite FinishWorkshop(Model& m, Make k, Ramp tiles) {
+    SmokeVent(m, k, tiles);
     return Branded(Finish(m, k, 60, 62, 0, 32), "hammer", 20, 3);
 }
 }  // namespace
@@ -342,38 +340,38 @@ Sprite FinishWorkshop(Model& m, Make k) {
 Sprite Workshop(Make k) {
     Model m;
     m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 7, 5, 9, 6, Shoji()));
-    m.GableX(WorkRoof());
+    m.GableX(Baked(WORK, 1, 1, 29, 29, 13));
     m.Box(26, 5, 29, 20, 0, 5, Clapboard(WOOD, 4, 2), Plain(WOOD, 4));
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return FinishWorkshop(m, k);
+    return FinishWorkshop(m, k, WORK);
 }
 
 Sprite HippedWorkshop(Make k) {
     Model m;
     m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 7, 5, 9, 6, Shoji()));
-    m.Hip(WorkRoof());
+    m.Hip(Baked(CLAY, 1, 1, 29, 29, 13));
     m.Stamp(Prop("barrel"), {30, 13, 0}), m.Stamp(Prop("tub"), {28, 22, 0});
     m.Stamp(Prop("basket"), {25, 30, 0});
-    return FinishWorkshop(m, k);
+    return FinishWorkshop(m, k, CLAY);
 }
 
 Sprite GabledWorkshop(Make k) {
     Model m;
     m.Walls(4, 4, 26, 26, 0, 14, WORK_FRONT, On(WORK_WALL, 3, 0, 16, 11, Dark()));
-    m.GableY(WorkRoof(29, "hijjXY"));
+    m.GableY(Baked(UMBER, 1, 1, 29, 29, 13));
     m.Stamp(Prop("wheel"), {29, 20, 0}), m.Stamp(Prop("pots"), {24, 30, 0});
-    return FinishWorkshop(m, k);
+    return FinishWorkshop(m, k, UMBER);
 }
 
 // Half of the work is done in front of it, under a roof of boards.
 Sprite OpenWorkshop(Make k) {
     Model m;
     m.Walls(4, 4, 26, 19, 0, 14, WORK_FRONT, On(WORK_WALL, 3, 5, 9, 6, Shoji()));
-    m.GableX(WorkRoof(21, "hiXXYY"));
+    m.GableX(Baked(ROSE, 1, 1, 29, 21, 13));
     m.Box(5, 22, 25, 26, 0, 5, Plain(WOOD, 2), Plain(WOOD, 4));
     for (double x : {3., 25.}) m.Box(x, 26, x + 1, 27, 0, 8, Plain(WOOD, 3), Plain(WOOD, 4));
     m.Shed({2, 20, 28, 28, 8, .4, 1, Shingles(), Plain(WOOD, 3), nullptr});
-    return FinishWorkshop(m, k);
+    return FinishWorkshop(m, k, ROSE);
 }
 
 Sprite TeaField(int frame, Season now) {

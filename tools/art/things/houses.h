@@ -23,6 +23,9 @@ Sprite RuinedHouse(Make k);
 
 Sprite Brewery(Make k);
 Sprite GreatWorkshop(Make k);
+Sprite ClayMill(Make k);  // other looks of it
+Sprite UmberMill(Make k);
+Sprite RoseMill(Make k);
 Sprite MinersHut(Make k);  // on the rear cell, as the woodcutter's
 Sprite MinersYard();       // its front cell
 Sprite Porters(Make k);
