@@ -222,12 +222,15 @@ TEST(VillageScreen, ASceneWaitsForTheOneThatRuns) {
     v.screen->StartCapture(v.game.territoryData_[5]);
     const int ticks = v.Save(A::SAVEI_TIMECOUNT);
     std::vector<int> states;
+    int entrance = 0;
     for (int i = 0; i < 2000 && v.Save(A::SAVEI_TIMECOUNT) == ticks; ++i) {
+        entrance += v.screen->state_ == GameForm::STATE_JOIN;
         if (states.empty() || states.back() != v.screen->state_) states.push_back(v.screen->state_);
         v.screen->Active() ? v.Updates(1) : v.Press(Key::Return);
     }
     std::erase(states, GameForm::STATE_MAIN);
     EXPECT_EQ(states, (std::vector{GameForm::STATE_JOIN, GameForm::STATE_CAPTURE}));
+    EXPECT_GT(entrance, 20) << "everybody waits until the new villager is there";
     EXPECT_GT(v.Save(A::SAVEI_TIMECOUNT), ticks);
     EXPECT_EQ(v.screen->state_, GameForm::STATE_MAIN);
 }
