@@ -120,7 +120,8 @@ void BuildWindow::DrawControls(Graphics& g) const {
                            TouchOption::Create()->Margin(0, 0, 30, 0));
     }
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR2, 197, 47, 3, 163, GameView::VALUE_SCROLL,
-                       TouchOption::Create({GetRows(), ROWS, GameView::VALUE_SELECT}));
+                       TouchOption::Create({GetRows(), ROWS, GameView::VALUE_SELECT})
+                           ->Margin(1, 40, 0, 0));  // the usual one would cover the right column
     const Seb& arrows = *apdat_->resCom_->seb[AppData::RESCOM_SEB_BARW];
     const int swing = loopCounter_ % 20 / 5;
     GameView::AddTouch(g, GameView::ID_ARROW, 43 - swing, 35, arrows, 3, GameView::KEYID_LEFT,

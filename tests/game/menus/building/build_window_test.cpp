@@ -101,6 +101,16 @@ TEST_F(BuildWindowTest, ChoosingTakesNoMoneyAndIsExplainedOnce) {
     }
 }
 
+TEST_F(BuildWindowTest, ACellAnswersUpToItsRightEdge) {
+    Offer({100, 101, 102, 103, 104, 105});
+    const Ptr<TouchComponent> cell =
+        GameView::GetInstance()->GetComponent(GameView::ID_SLIST, GameView::VALUE_SELECT | 3);
+    ASSERT_TRUE(cell);
+    village.Tap({cell->x + 70, cell->y + cell->height / 2});
+    Run(1);
+    EXPECT_EQ(GameView::Get(GameView::VALUE_SELECT), 3) << "the scroll bar took it";
+}
+
 TEST_F(BuildWindowTest, FromTheMenuToAHouseOnTheMap) {
     const ChipModel& house = *game.chipModels_[AppData::CHIP_HOUSE1];
     const MapChip& site = *Build(AppData::CHIP_FARM00).mapchip_;
