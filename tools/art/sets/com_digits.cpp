@@ -7,36 +7,51 @@
 
 namespace art {
 namespace {
+// Behind the digits: nothing, a rim around each, or paper in all of their place.
+enum Ground { Bare, Rim, Label };
+
 struct Numerals {
     int number;
     const char* name;
     int w, h;
-    char light, dark, rim;
+    char light, dark, soft;
+    Ground ground;
+    char paper = '.';  // the colour of rim or label
+    int drop = 0;      // so much lower, to stand on the line of the letters beside them
 };
 // On paper they are dark and plain, like the letters beside them; a rim in the colour of paper, which doesn't show
 // there, keeps those legible that also stand on wood, on pictures or over fighters. The top bars are dark.
-constexpr char PAPER = ',';
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 7, 10, 'a', 'a', 'M'},    {33, "NUM3", 8, 10, 'y', 'y', PAPER},
-    {34, "NUM4", 7, 10, 'i', 'i', PAPER},  {37, "NUM6", 6, 9, 'c', 'c', '.'},
-    {40, "NUM9", 6, 11, 'g', 'g', '.'},    {41, "NUM11", 6, 9, 'a', 'a', '.'},
-    {45, "NUM19", 7, 10, 'B', 'B', PAPER}, {47, "NUM22", 7, 10, 'a', 'a', PAPER},
-    {62, "NUM14", 6, 8, 'a', 'a', '.'},    {65, "NUM10", 6, 10, 'g', 'g', '.'},
-    {72, "NUM23", 9, 12, 'g', '4', 'a'},   {73, "NUM24", 8, 11, 'g', '4', 'a'},
-    {74, "NUM25", 7, 10, 'g', '4', 'a'},   {75, "NUM26", 7, 10, 'a', 'a', PAPER},
+    {32, "NUM2", 8, 10, 'a', 'a', 'd', Rim, 'M', 1},
+    {33, "NUM3", 8, 10, 'y', 'y', '7', Rim, ','},
+    {34, "NUM4", 8, 10, 'i', 'i', 'd', Rim, ','},
+    {37, "NUM6", 7, 9, 'c', 'c', 'e', Bare},
+    {40, "NUM9", 7, 11, '4', '4', '^', Bare},
+    {41, "NUM11", 7, 9, 'a', 'a', 'd', Bare},
+    {45, "NUM19", 8, 10, 'B', 'B', 'D', Rim, ','},
+    {47, "NUM22", 8, 10, 'a', 'a', 'd', Label, ',', 1},
+    {62, "NUM14", 7, 8, 'a', 'a', 'd', Bare},
+    {65, "NUM10", 7, 10, 'g', 'g', 'd', Bare},
+    {72, "NUM23", 9, 12, 'g', '4', '.', Rim, 'a'},
+    {73, "NUM24", 8, 11, 'g', '4', '.', Rim, 'a'},
+    {74, "NUM25", 7, 10, 'g', '4', '.', Rim, 'a'},
+    {75, "NUM26", 8, 10, 'a', 'a', 'd', Label, ',', 1},
 };
+
+Canvas Drawn(const Numerals& n, int digit) {
+    Canvas c(n.w, n.h, n.ground == Label ? n.paper : '.');
+    c.Draw(Digit(digit, n.w, n.h, n.light, n.dark, n.paper, n.soft), 0, 0);
+    return c;
+}
 
 // Neighbours share a column of their rims: the program counts the first layer's width, and the second is that column.
 void Add(SpriteSet& s, const Numerals& n) {
     s.Start(n.number, n.name);
-    const int step = n.rim == '.' ? n.w : n.w - 1;
+    const int step = n.ground == Bare ? n.w : n.w - 1;
     for (int x = 0; x < n.w; x += step) {
         s.Layer();
         for (int f = 0; f < 12; f++)
-            s.Show(
-                f, f,
-                Digit(f, n.w, n.h, n.light, n.dark, n.rim).Cut(x, 0, std::min(step, n.w - x), n.h),
-                -x, 0);
+            s.Show(f, f, Drawn(n, f).Cut(x, 0, std::min(step, n.w - x), n.h), -x, -n.drop);
     }
 }
 

@@ -60,10 +60,6 @@ Canvas LowerBar() {
 Canvas UpperBar(int part) {
     constexpr int WIDTHS[] = {24, 121, 95};
     Canvas c(WIDTHS[part], 24);
-    if (part == 2) {  // yellow, and a debt's red, stand out from indigo
-        Rows(c, "kjaSssssssssssssssssS21a");
-        return c;
-    }
     Rows(c, "kjihhhhhhhhhhhhhhhhhi21a");  // without grain, which would run into the date
     if (part == 1)
         for (int i = 0; i < 4; i++) c.Rect(c.w - 4 + i, 2, 1, 19, "a21a"[i]);

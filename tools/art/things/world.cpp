@@ -386,7 +386,7 @@ Canvas WoodBoard(int h) {
 // A meadow for the soldiers above, lines for texts below. What belongs to nobody is kept dark.
 Canvas WorldPanel(int look) {
     const bool dark = look == 1;
-    Canvas c(240, 70, dark ? 'h' : look == 2 ? 'f' : 'g');
+    Canvas c(240, 70, dark ? 'h' : look == 2 ? 'f' : ',');
     c.Rect(0, 3, 240, 18, '/'), c.Rect(0, 9, 240, 1, '\''), c.Rect(0, 11, 240, 12, '\'');
     for (int x = 14; x < 240; x += 58) c.Draw(Cloud(22 + x % 3 * 5, x % 7 + 2), x, 3);
     c.Draw(Hills(240, 16, 3, "GHBCDE").Cut(0, 0, 240, 29), 0, 4);
