@@ -290,7 +290,7 @@ void TitleForm::DrawMenu(Graphics& g, int height) {
     constexpr const char* TITLES[] = {"スタート", "ハイスコア"};
     constexpr int CENTERS[] = {60, 180};
     constexpr int ANCHOR = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-    constexpr int32_t PALE = Graphics::Argb(0xFFB6C4AA);  // on the dark button
+    constexpr int32_t PALE = Graphics::Argb(0xFFFDF3DC);  // on the dark button
     for (int i = 0; i < MENU_END; ++i) {
         const int x = CENTERS[i];
         const bool selected = i == selMenu_;

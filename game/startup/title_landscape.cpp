@@ -81,14 +81,13 @@ void TitleLandscape::Update() {
 void TitleLandscape::Draw(Graphics& g, int width, int height) {
     constexpr int CLOUDS = 30, SKY = 250, CLOUD_STEP = 90;
     const int middle = (width - WIDTH) / 2;
-    // The logo's sign would hang before the peak
-    const int besideTheSign = std::clamp(280 - height, 0, 40);
+    const bool wide = height < 280;  // then the logo hangs before the sky's middle, not above it
     const Layer behind[] = {
-        {0, 1, -96, 20, 240, middle / 2 + besideTheSign},  // the great mountain, the open sky
-        {4, 6, -100, 12, 240, -middle / 2},                // the castle, wooded hills
-        {5, 5, -54, 8, 30},                                // trees
-        {59, 59, 6, 1, 720},                               // the street, longer than a view
-        {105, 105, -55, 1, 720},                           // what stands beside it
+        {0, 1, -96, 20, 240, middle / 2 + (wide ? 75 : 0)},    // the great mountain, the open sky
+        {4, 6, -100, 12, 240, -middle / 2 - (wide ? 34 : 0)},  // the castle, wooded hills
+        {5, 5, -54, 8, 240},                                   // trees
+        {59, 59, 6, 1, 960},                                   // the street, longer than a view
+        {105, 105, -55, 1, 960},                               // what stands beside it
     };
     // Grass; its last row in case that of the view is not a whole one
     constexpr Layer IN_FRONT[] = {{50, 50, -10, 1, 40}, {51, 51, 0, 1, 40}, {51, 51, 10, 1, 40}};
@@ -116,6 +115,11 @@ void TitleLandscape::DrawWalkers(Graphics& g, int x, int y) {
     constexpr int LIST = AppData::ZLIST_NORMAL;
     lists_.ClearZSortObjects(LIST);
     for (const Ref<Fighter>& walker : walkers_) {
+        // Who hops in brings his own shadow
+        if (walker->state_ != Fighter::STATE_HIDE && walker->Doing() != Fighter::SCR_APPEAR) {
+            Game().resGame_->DrawSeb(g, x + TruncInt(walker->x_), y - TruncInt(walker->z_),
+                                     AppData::RESGAME_SEB_SHADOW, walker->GetCharacter()->shadow_);
+        }
         walker->UpdatePaintInfo(x, y);
         lists_.InsertFighter(LIST, *walker);
     }

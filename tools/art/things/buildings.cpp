@@ -180,60 +180,6 @@ Sprite Cottage(int kind) {
             m.GableY(
                 {0, 0, 16, 18, 10, 1, 2, Shingles(), Plain(WOOD, 3), Boards(), 2, Plain(WOOD, 5)});
             break;
-        case 5:  // smithy: stone, a fire and a chimney
-            m.Walls(2, 2, 17, 14, 0, 11,
-                    On(Stones(3), 3, 0, 8, 8, On(Dark(), 1, 0, 6, 4, Plain(GOLD, 2))),
-                    On(Stones(3), 3, 4, 5, 4, Lattice()));
-            m.GableX({0, 0, 19, 16, 11, .6, 2, Tiles("aa*bcd"), TileEdge("aa*bcd"), Stones(3), 2,
-                      Plain(WOOD, 5)});
-            m.Box(13, 3, 17, 7, 11, 25, Clapboard("hxXXY0", 3, 4), Plain(RED, 1));
-            break;
-        case 6:  // tall and narrow, books behind a striped awning
-            m.Walls(3, 3, 15, 13, 0, 17,
-                    On(On(Timber(Plaster(), 10), 2, 0, 8, 8, Dark()), 3, 10, 6, 4, Shoji()),
-                    On(Timber(Plaster(), 8), 2, 8, 5, 5, Lattice()));
-            m.GableX({1, 1, 17, 15, 16, 1, 2, Tiles("GHA_|P"), TileEdge("GHA_|P"),
-                      Plain(PLASTER, 5), 2, Plain(WOOD, 5)});
-            m.Shed({3, 13, 15, 18, 9, .5, 1, Stripes(WATER, PAPER), Plain(WATER, 3), nullptr});
-            break;
-        case 7:  // bathhouse, its stack behind the roof
-            m.Box(3, 2, 6, 5, 0, 33, Clapboard("hxXXY0", 3, 5), Plain(DARK_WOOD, 1));
-            m.Walls(2, 4, 21, 17, 0, 12, On(Timber(Plaster(), 17), 3, 0, 13, 9, Curtain(WATER)),
-                    On(Timber(Plaster(), 11), 3, 4, 7, 5, Lattice()));
-            m.Hip({0, 2, 23, 19, 12, .8, 2, Tiles("astTUu"), TileEdge("astTUu"), Plain(WOOD, 2)},
-                  3);
-            break;
-        case 8:  // a look-out for fires, with its bell
-            for (auto [x, y] : {std::pair{3, 3}, {12, 3}, {3, 12}, {12, 12}})
-                m.Box(x, y, x + 2, y + 2, 0, 31, Plain(WOOD, 3), Plain(WOOD, 4));
-            m.Walls(4, 4, 13, 13, 0, 9, Boards(), Clapboard());
-            m.Box(2, 2, 15, 15, 18, 20, Plain(WOOD, 2), Plain(WOOD, 4));
-            m.Box(7, 7, 10, 10, 24, 29, Plain(GOLD, 3), Plain(GOLD, 4));
-            m.Hip({0, 0, 17, 17, 31, .7, 1, Shingles(), Plain(WOOD, 3), nullptr});
-            break;
-        case 9:  // tent of a fairground
-            m.Walls(3, 3, 16, 15, 0, 10, On(Boards(), 1, 4, 11, 5, Plain(GOLD, 3)), Boards());
-            m.Hip({0, 0, 19, 18, 11, 1, 2, Stripes(RED, PAPER), Stripes(RED, PAPER), nullptr});
-            break;
-        case 10:  // draper, with cloth on a frame beside the house
-            m.Walls(2, 2, 15, 14, 0, 12, On(Timber(Plaster(), 11), 2, 0, 9, 9, Curtain(PURPLE)),
-                    Plaster());
-            m.Shed({0, 0, 17, 16, 11, .6, 2, Tiles("aVVW78"), TileEdge("aVVW78"), nullptr});
-            m.Box(19, 0, 20, 17, 14, 15, Plain(WOOD, 3), Plain(WOOD, 4));
-            m.WallX(20, 12, 16, 2, 14, Plain(GOLD, 3)),
-                m.WallX(20, 7, 11, 4, 14, Plain(BLOSSOM, 3));
-            m.WallX(20, 2, 6, 2, 14, Plain(WATER, 3));
-            break;
-        case 11:  // hut under a steep thatch
-            m.Walls(3, 3, 15, 15, 0, 9, front(Boards(), 4), On(Boards(), 4, 3, 5, 4, Lattice()));
-            m.GableY({0, 0, 18, 18, 8, 1.5, 3, Thatch(), ThatchEdge(), Boards(), 2, ThatchEdge()});
-            break;
-        case 12:  // shrine
-            m.Box(2, 2, 18, 16, 0, 3, Stones(3), Plain(STONE, 5));
-            m.Walls(4, 4, 16, 13, 3, 13, On(Plain(RED, 3), 3, 0, 6, 8, Lattice()), Plain(RED, 3));
-            m.GableX({0, 0, 20, 18, 13, 1, 2, Tiles("GHABC^"), TileEdge("GHABC^"), Plain(PAPER, 5),
-                      2, Plain(GOLD, 3)});
-            break;
         default:  // tea house with an awning
             m.Walls(2, 2, 16, 13, 0, 13, On(Timber(Plaster(), 12), 2, 0, 10, 9, Curtain(INDIGO)),
                     On(Timber(Plaster(), 10), 3, 4, 6, 5, Shoji()));

@@ -21,7 +21,6 @@ struct Gate {
     Sprite far, near;
 };
 Gate GateParts(bool snow = false);
-inline constexpr int COTTAGES = 13;
 Sprite Cottage(int kind);  // small houses of a far street, 60 x 62
 
 }  // namespace art

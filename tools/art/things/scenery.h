@@ -85,6 +85,9 @@ enum Frame {
     Wayside = 105
 };
 }
+Canvas VillageStreet();  // the title's; all three meet themselves at their ends
+Canvas StreetTrees();
+Canvas StreetFront();
 Sprite StagePicture(int frame);
 Sprite BattlefieldPicture(int frame);  // those that only battles show
 Sprite Backdrop(int frame);            // the provinces behind them

@@ -1,15 +1,11 @@
 // The stage pictures: what the title screen and the fields of battle are put together from.
+#include <array>
 #include <cmath>
 
 #include "../kit/foliage.h"
-#include "../kit/texture.h"
-#include "buildings.h"
-#include "ground.h"
-#include "parts.h"
 #include "scenery.h"
 
 namespace art {
-using namespace tex;
 using namespace ramp;
 
 namespace {
@@ -54,83 +50,13 @@ Canvas NearHills(bool castle) {
     Wood(c, 0, 240, 13, 9, ramp::PINE, [&](int x) { return top(x) + 3; });
     if (castle) c.Draw(KeepOf(3).Cut(14, 30, 92, 70), -2, -1);
     Wood(c, 6, 240, 17, 8, LEAF, [&](int x) { return top(x) + 10; });
-    Wood(c, 66, 150, 15, 8, BLOSSOM, [&](int x) { return top(x) + 8; });
+    auto cherries = [&](std::initializer_list<std::array<int, 3>> groups) {
+        for (auto [x, down, size] : groups)
+            Crown(c, {{double(x), double(top(x) + down), double(size), size * .8}}, BLOSSOM);
+    };
+    cherries({{72, 6, 7}, {80, 10, 9}, {112, 9, 6}, {151, 8, 9}, {163, 5, 6}, {168, 11, 7}});
     Wood(c, 0, 240, 14, 8, LEAF, [&](int x) { return top(x) + 18; });
-    Wood(c, 8, 40, 12, 7, BLOSSOM, [&](int x) { return 69 + x / 10; });
-    return c;
-}
-
-Canvas Avenue() {
-    Canvas trunk(30, 30), leaves(30, 30);
-    Limb(trunk, 15, 28, 15, 18, 4, 3);
-    Crown(leaves,
-          {{8, 15, 6, 5, -1},
-           {22, 15, 6, 5, -1},
-           {15, 17, 6, 4, -1},
-           {21, 9, 6, 5},
-           {9, 9, 6, 5},
-           {15, 6, 7, 5},
-           {15, 12, 7, 5}},
-          BLOSSOM);
-    trunk.Outline('h'), leaves.Outline('V'), trunk.Draw(leaves, 0, 0);
-    return trunk;
-}
-
-// A street of houses, no two alike, above the road of the walkers. It is longer than the widest view.
-Canvas Street() {
-    constexpr int top = 46;  // of the ground
-    Canvas c(720, 108);
-    for (int x = 0; x < c.w; x++) {
-        int y0 = 9 + Bend(x, .8, .7, 1), y1 = 25 + Bend(x, .9, .6, 3);
-        for (int y = 0; y < 62; y++)
-            c.Set(x, top + y,
-                  y == 0        ? 'C'
-                  : y < y0 - 1  ? 'D'
-                  : y == y0 - 1 ? 'C'
-                  : y == y0     ? 'J'
-                  : y == y0 + 1 ? 'K'
-                  : y < y1      ? 'L'
-                  : y == y1     ? 'E'
-                                : 'D');
-    }
-    const Canvas tuft = Pixels("E...E\nCE.EC\n.CEC."), stone = Pixels("ef.\ndee");
-    for (int i = 0; i < 27; i++) {
-        int x = (i * 53 + 11) % 712;
-        c.Rect((i * 47 + 20) % 710, top + 13 + i * 5 % 10, 4, 1, i % 2 ? 'M' : 'K');
-        c.Draw(tuft, x, top + 29 + i * 7 % 12),
-            c.Draw(i % 3 ? tuft : stone, (x + 90) % 714, top + 3 + i % 2);
-    }
-    // The first five are those of a narrow view
-    constexpr int PLACES[COTTAGES][2] = {{0, 20},  {1, 66},   {2, 119},  {3, 171}, {4, 214},
-                                         {9, 272}, {7, 326},  {11, 382}, {6, 432}, {12, 488},
-                                         {8, 542}, {10, 592}, {5, 652}};
-    for (auto [kind, x] : PLACES) {
-        Sprite s = Cottage(kind);
-        for (int i = -19; i < 19; i++)  // it stands in its shade
-            for (int y = -3; y < 3; y++)
-                if (i * i / 361. + y * y / 9. < 1) c.Set((x + i + c.w) % c.w, top + 6 + y, 'C');
-        Around(c, s.pic, x - 30 - s.ox, top - 9 - s.oy);
-    }
-    return c;
-}
-
-// Small things along the road, in front of the gaps between the houses.
-Canvas Wayside() {
-    Canvas c(720, 44), bush(15, 12);
-    const Canvas hay = Pixels(
-        "...qr....\n..qqrr...\n.pqqrrq..\n.pqqqqqp.\npqpqqpqqo\npqqpqqpqo\nopqqpqqpo\n.oopopoo.");
-    const Canvas lantern = Pixels(
-        "...f...\n..fee..\n.ffeed.\nffeeddd\n.c@@!c.\n.c@@!c.\n.eeedd.\n..ed...\n..ed...\n..ed..."
-        "\n.feedd.");
-    Canvas rim(lantern.w + 2, lantern.h + 2);
-    rim.Draw(lantern, 1, 1), rim.Outline('b');
-    Crown(bush, {{5, 6, 4, 4}, {10, 6, 4, 4}, {7, 4, 4, 3}}, LEAF), bush.Outline('G');
-    const std::pair<Canvas, int> things[] = {
-        {hay, 43},   {bush, 93},          {rim, 145},          {Prop("barrel"), 193},
-        {bush, 243}, {Prop("cart"), 299}, {Plant(3), 354},     {Prop("sacks"), 407},
-        {bush, 460}, {rim, 515},          {Prop("vase"), 567}, {Plant(3), 622},
-        {bush, 690}};
-    for (auto& [thing, x] : things) c.Draw(thing, x - thing.w / 2, 44 - thing.h);
+    cherries({{12, 21, 8}, {25, 18, 6}, {128, 17, 7}, {138, 19, 9}, {212, 18, 7}});
     return c;
 }
 
@@ -209,9 +135,9 @@ Sprite StagePicture(int frame) {
         case stage::OpenSky: return at(FarHills(false), 154);
         case stage::NearHills: return at(NearHills(true), 56);
         case stage::OpenHills: return at(NearHills(false), 56);
-        case stage::Avenue: return at(Avenue(), 28);
-        case stage::Street: return at(Street(), 108);
-        case stage::Wayside: return at(Wayside(), 40);
+        case stage::Avenue: return at(StreetTrees(), 44);
+        case stage::Street: return at(VillageStreet(), 136);
+        case stage::Wayside: return at(StreetFront(), 36);
         case stage::FrontGrass: return at(FrontGrass(), 10);
         case stage::FrontEdge: return at(FrontEdge(), 10);
         case stage::Plain: return at(Plain(), 77);
