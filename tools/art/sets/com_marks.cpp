@@ -34,7 +34,7 @@ const SetPart MARKS{
         s.Moving(27, "MINI_ARW", 4, MiniArrow);
         s.Still(28, "NEW", NewMark(), 6, 5);  // a banner beside an icon, not over it
         s.Moving(
-            48, "PUSH", 16, [](int f) { return Prompt(f / 8); }, 3, 5);
+            48, "PUSH", 16, [](int f) { return Prompt(f / 8); }, 3, 12);  // above a speaker's hat
         s.Moving(
             60, "SMOKE", 8, [](int f) { return Explosion(f, 56, 50, 40); }, 28, 36);
         s.Moving(
