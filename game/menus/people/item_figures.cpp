@@ -34,6 +34,11 @@ Vector<Bonus> ListBonuses(const ItemData& item) {
 
     Vector<Bonus> bonuses;
     if (item.throwOffense_ != 0) bonuses.Add({"威力", std::to_string(item.throwOffense_), false});
+    if (item.category_ == ItemData::CATEGORY_SPECIAL &&
+        item.equipSpecial_[0] == ItemData::EQUIPSPECIAL_HEAL) {
+        const std::string percent = FormatBonus(item.equipSpecial_[1]) + "%";
+        bonuses.Add({names[Character::STATUS_HP], percent, false});
+    }
     for (int status : order) {
         const int value = item.equipStatus_[status];
         if (value != 0) bonuses.Add({names[status], FormatBonus(value), value < 0});
