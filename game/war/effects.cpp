@@ -26,7 +26,7 @@ void Fall(Effect& torch) {
 
 }  // namespace
 
-void Effects::AddEffectDamagePoint(int x, int y, int depth, int damage, bool critical, int frame) {
+void Effects::AddEffectDamagePoint(int x, int y, int depth, int damage, bool enemy, int frame) {
     effects_.Add({.kind = Kind::DamagePoint,
                   .life = DAMAGE_POINT_LIFE,
                   .age = frame,
@@ -34,7 +34,7 @@ void Effects::AddEffectDamagePoint(int x, int y, int depth, int damage, bool cri
                   .y = y,
                   .depth = depth,
                   .value = damage,
-                  .critical = critical});
+                  .enemy = enemy});
 }
 
 void Effects::AddEffectHealPoint(int x, int y, int depth, int heal) {

@@ -30,8 +30,8 @@ struct Effect {
     int age = 0;  // below 0 it is not shown yet
     int x = 0, y = 0, depth = 0;
     int seb = -1;
-    int value = 0;  // the number, icon or name; of a motion the frames that each picture stays
-    bool critical = false;
+    int value = 0;       // the number, icon or name; of a motion the frames that each picture stays
+    bool enemy = false;  // who has lost so much
     int fighter = -1;
     Ptr<const Ints> frames = nullptr;  // of a motion
     int height = 0, rise = 0;          // of a torch, in hundredths
@@ -41,7 +41,7 @@ struct Effect {
 
 class Effects {
 public:
-    void AddEffectDamagePoint(int x, int y, int depth, int damage, bool critical = false,
+    void AddEffectDamagePoint(int x, int y, int depth, int damage, bool enemy = false,
                               int frame = 0);
     void AddEffectHealPoint(int x, int y, int depth, int heal);
     /// `frames` is a row's and outlives the war.

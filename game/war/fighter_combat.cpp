@@ -31,7 +31,8 @@ int Fighter::Damage(int offense, bool critical, Ptr<const Fighter> attacker, boo
     hp_ -= loss;
     field_->Damage(*this, loss);
     apdat_.PlaySe(AppData::RESSOUND_SND_DAMAGE);
-    effects.AddEffectDamagePoint(paintX_, paintY_, TruncInt((3 - z_) * 100), damage);
+    effects.AddEffectDamagePoint(paintX_, paintY_, TruncInt((3 - z_) * 100), damage,
+                                 Side() != SIDE_PLAYER);
     effects.AddEffectDamage(paintX_ + (shield > 0 ? Forward() * SHIELD_DISTANCE : 0),
                             paintY_ - CHEST_HEIGHT, TruncInt((2 - z_) * 100));
 

@@ -67,7 +67,8 @@ bool FieldPicture::RenderGameScreen(Graphics& g, Offscreen& offscreen) {
     if (second) {
         DrawWorld(g, *second, sky);
         g.GetMeshManager()->SetDepth(MeshManager::GetDepthMax() / 2);
-        g.FillRect(second->left, 0, 1, height_, Graphics::BLACK);
+        g.FillRect(second->left - 1, 0, 3, height_, Graphics::BLACK);
+        g.FillRect(second->left, 0, 1, height_, Graphics::GetColorOfRGB(244, 214, 158));
     }
     return true;
 }

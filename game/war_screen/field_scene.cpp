@@ -35,15 +35,15 @@ int FrameOf(const Flight& flight) {
 /// Keeps numbers from lying on each other and on the crests of the leaders.
 class NumberPlaces {
 public:
-    /// The crest over a leader with his feet there. To be told before the numbers.
+    /// The crest of a leader. To be told before the numbers.
     void KeepClear(int x, int y) {
-        if (crests_ < std::ssize(crestPlaces_)) crestPlaces_.at(crests_++) = {x, y - CREST_HEIGHT};
+        if (crests_ < std::ssize(crestPlaces_)) crestPlaces_.at(crests_++) = {x, y};
     }
 
-    /// Moves a number to the nearest free place beside or above the crests and above other numbers. The latest have
-    /// the first choice. False: there is none.
+    /// Moves a number beside or above the crests, and above another number. The latest have the first choice. False:
+    /// there are too many.
     bool Take(int& x, int& y) {
-        constexpr int WIDTH = 18, HEIGHT = 10, MOST_ROWS = 3;
+        constexpr int WIDTH = 18, HEIGHT = 10, HIGHEST = 5;
         const auto crests = std::span(crestPlaces_).first(crests_);
         auto covers = [&](const std::pair<int, int>& crest) {
             return std::abs(x - crest.first) < BESIDE && std::abs(y - crest.second) < BESIDE;
@@ -52,20 +52,20 @@ public:
             x = crest->first + (x < crest->first ? -BESIDE : BESIDE);
         if (const auto other = std::ranges::find_if(crests, covers); other != crests.end())
             y = other->second - BESIDE;
-        const int highest = y - MOST_ROWS * HEIGHT;
-        for (int i = 0; i < numbers_; ++i) {
-            const auto [takenX, takenY] = numberPlaces_.at(i);
-            if (std::abs(x - takenX) >= WIDTH || std::abs(y - takenY) >= HEIGHT) continue;
-            y = takenY - HEIGHT;
-            if (y < highest) return false;
-            i = -1;  // it may meet others there
-        }
+
+        const auto numbers = std::span(numberPlaces_).first(numbers_);
+        auto overlaps = [&](const std::pair<int, int>& number) {
+            return std::abs(x - number.first) < WIDTH && std::abs(y - number.second) < HEIGHT;
+        };
+        if (const auto number = std::ranges::find_if(numbers, overlaps); number != numbers.end())
+            y = number->second - HEIGHT;
+        if (y < HIGHEST || std::ranges::any_of(numbers, overlaps)) return false;
         if (numbers_ < std::ssize(numberPlaces_)) numberPlaces_.at(numbers_++) = {x, y};
         return true;
     }
 
 private:
-    static constexpr int CREST_HEIGHT = 48, BESIDE = 24;
+    static constexpr int BESIDE = 24;
     std::array<std::pair<int, int>, 2> crestPlaces_;
     std::array<std::pair<int, int>, 64> numberPlaces_;
     int crests_ = 0, numbers_ = 0;
@@ -109,10 +109,14 @@ void Scene::InsertFighter(Fighter& fighter) const {
         return;
     }
     fighter.UpdatePaintInfo(view_.OffsetX(), view_.OffsetY());
-    lists_.InsertFighter(AppData::ZLIST_NORMAL, fighter, FIELD_DEPTH, brightness_);
+    int depth = FIELD_DEPTH;
     if (fighter.back_ != -1) {
-        numbers_.KeepClear(view_.OffsetX() + fighter.paintX_, view_.OffsetY() + fighter.paintY_);
+        constexpr int BEHIND_HIM = 10, CREST_HEIGHT = 48;
+        numbers_.KeepClear(view_.OffsetX() + fighter.paintX_ - BEHIND_HIM * fighter.Forward(),
+                           view_.OffsetY() + fighter.paintY_ - CREST_HEIGHT);
+        depth += FIELD_DEPTH;  // whoever stands before him
     }
+    lists_.InsertFighter(AppData::ZLIST_NORMAL, fighter, depth, brightness_);
     if (!fighter.ShowsFukidashi() || fighter.paintInfo_.IsEmpty()) return;
     Insert({.type = AppData::GOBJTYPE_FUKIDASHI,
             .depth = fighter.paintInfo_.FirstElement().depth + FIELD_DEPTH + 1,
@@ -168,7 +172,7 @@ void Scene::InsertEffect(const Effect& effect) const {
         case DamagePoint:
             return InsertNumber(
                 effect, record,
-                effect.critical ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM4, 25);
+                effect.enemy ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM4, 25);
         case HealPoint: return InsertNumber(effect, record, AppData::RESCOM_SEB_NUM19, 10);
         case Motion:
             record.type = AppData::GOBJTYPE_FIGHTER_EFF;
@@ -183,12 +187,14 @@ void Scene::InsertEffect(const Effect& effect) const {
 }
 
 void Scene::InsertNumber(const Effect& effect, GameObject record, int font, int rise) const {
-    constexpr int HEAD_HEIGHT = 30, RISES_FOR = 10, FADES_AT = 15, FADES_FOR = 5;
+    constexpr int HEAD_HEIGHT = 30, RISES_FOR = 10, FADES_AT = 15, FADES_FOR = 5, FAN = 18;
     if (!view_.Meets({record.x - 30, record.y - 20, 60, 40})) return;
     record.type = AppData::GOBJTYPE_DAMAGE;
     record.depth += 2 * FIELD_DEPTH;  // to be read, whoever stands before him
     record.seb = font;
     record.frame = effect.value;
+    const int way = (effect.x + effect.value) % 3 - 1;  // they spread like a fan
+    record.x += way * Graph::Easing(0, FAN, RISES_FOR, effect.age, 80);
     record.y -= Graph::Easing(HEAD_HEIGHT, HEAD_HEIGHT + rise, RISES_FOR, effect.age, 80);
     if (fades_) record.alpha = Graph::Easing(255, 0, FADES_FOR, effect.age - FADES_AT, 0);
     if (numbers_.Take(record.x, record.y)) Insert(record);

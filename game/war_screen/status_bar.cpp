@@ -79,8 +79,8 @@ void StatusBar::DrawHead(Graphics& g, const Layout& layout) const {
         const bool own = side == SIDE_PLAYER;
         const LordData& lord = battle_.Lord(side);
         if (lord.kamon_ != -1) {
-            common.DrawSebAnchor(
-                g, own ? 1 : width - 1, top + 1, AppData::RESCOM_SEB_KAMON, lord.kamon_,
+            Game().resBattle_->DrawSebAnchor(
+                g, own ? 1 : width - 1, top + 1, AppData::RESBATTLE_SEB_BACK2, lord.kamon_,
                 Graphics::ANCHOR_TOP | (own ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_RIGHT));
         }
         const std::string& name = own ? lord.name_ : lord.gname_;
@@ -191,7 +191,8 @@ void StatusBar::DrawDamageTotal(Graphics& g, const Layout& layout, int side) con
 }
 
 void DrawBust(Graphics& g, const Character& chara, int centreX, int y, int width) {
-    g.PushImageClip(centreX - width / 2, y - BUST_HEIGHT, width, BUST_HEIGHT);
+    constexpr int HAT = 5;  // may reach over the edge
+    g.PushImageClip(centreX - width / 2, y - BUST_HEIGHT - HAT, width, BUST_HEIGHT + HAT);
     const PopScope<&Graphics::PopImageClip> clip(g);
     const int frame =
         Game().GetBodyFrame(chara, AppData::MOTION_BUSTUP, 0, true, MotionData::POSTURE_STAND);

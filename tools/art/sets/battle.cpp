@@ -57,23 +57,25 @@ const SetPart BOARD{
         s.Show(2, 2, GaugeMiddle(5), 0, 0), s.Show(3, 3, GaugeFill(3, "CDE"), 0, 0);
     }};
 
-// Both sides' leaders carry one, so it has an image for each house, and a place for each cell of the war sheet.
+// A leader's standard rises behind his back. There is an image for each house, with its crest for the bar below, and a
+// place for each cell of the war sheet.
 const SetPart STANDARDS{
     "battle", [](SpriteSet& s) {
-        constexpr int FIRST = 16;
+        constexpr int FIRST = 16, WIDTH = 54, HEIGHT = 54;
         s.Start(20, "BACK"), s.Layer();
         for (int cell = 0; cell < 21; cell++) {
-            const P at{cell % 7 * 32 - 1, cell / 7 * 32 - 22 + POSES[cell].neck.y};
+            const P at{cell % 7 * 32 + 16 - WIDTH / 2, cell / 7 * 32 - 22 + POSES[cell].neck.y};
             if (POSES[cell].fallen) s.Marker(cell, cell, -1, 0, 0);
-            else s.Part(cell, cell, FIRST, 0, 0, {34, 48, -at.x, -at.y});
+            else s.Part(cell, cell, FIRST, 0, 0, {WIDTH, HEIGHT, -at.x, -at.y});
         }
         s.Start(21, "BACK2"), s.Layer();
         for (const House& h : Houses()) {
             const Canvas standard = LeadersStandard(h);
-            Canvas c(128, 48);
-            c.Draw(standard, 0, 0), c.Draw(standard, 64, 0);
+            Canvas c(128, HEIGHT + 20);
+            c.Draw(standard, 0, 0), c.Draw(standard, 64 + WIDTH - standard.w, 0);
+            c.Draw(Crest(InSideColor(h)), 0, HEIGHT);
             s.Image(FIRST + h.number, c);
-            s.Marker(h.number, h.number, FIRST + h.number, 0, 0);
+            s.Part(h.number, h.number, FIRST + h.number, 0, HEIGHT, {20, 20});
         }
     }};
 

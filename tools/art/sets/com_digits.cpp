@@ -24,7 +24,7 @@ struct Numerals {
 constexpr Numerals NUMERALS[] = {
     {32, "NUM2", 8, 10, 'a', 'a', 'd', Rim, 'M', 1},
     {33, "NUM3", 8, 10, 'y', 'y', '7', Rim, ','},
-    {34, "NUM4", 8, 10, 'i', 'i', 'd', Rim, ','},
+    {34, "NUM4", 8, 10, 'T', 'T', 'v', Rim, ','},
     {37, "NUM6", 7, 9, 'c', 'c', 'e', Bare},
     {40, "NUM9", 7, 11, '4', '4', '^', Bare},
     {41, "NUM11", 7, 9, 'a', 'a', 'd', Bare},

@@ -68,11 +68,13 @@ bool IsOurs(const House& h) {
     return crest == "sun_cloud" || crest == "hearth";
 }
 
+House InSideColor(const House& h) { return {h.number, h.crest, IsOurs(h) ? "STUw" : "xyz0"}; }
+
 Canvas LeadersStandard(const House& h) {
     constexpr double X = 16.5, Y = 15.5, RAYS = 10;
-    Canvas c(34, 48);
-    c.Rect(15, 28, 4, 20, '2'), c.Rect(15, 28, 1, 20, '4'), c.Rect(18, 28, 1, 20, '1');
-    const char cloth = IsOurs(h) ? 'T' : 'y';
+    Canvas c(34, 54);
+    c.Rect(15, 28, 4, 26, '2'), c.Rect(15, 28, 1, 26, '4'), c.Rect(18, 28, 1, 26, '1');
+    const char cloth = InSideColor(h).cloth[1];
     for (int y = 0; y < 32; y++)
         for (int x = 0; x < 34; x++) {
             const double r = std::hypot(x - X, y - Y);

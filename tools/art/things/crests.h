@@ -16,8 +16,8 @@ const std::vector<House>& Houses();
 Canvas Crest(const House& h);                 // 20 x 20, round
 Canvas SmallCrest(const House& h, char ink);  // 7 x 6
 Canvas StandingBanner(const House& h);        // 12 x 32, on its pole
+House InSideColor(const House& h);            // blue or red, as in battle
 bool IsOurs(const House& h);                  // the village's or the General's
-Canvas LeadersStandard(
-    const House& h);  // 34 x 48: the crest in a golden sun, in the color of the side
+Canvas LeadersStandard(const House& h);       // 34 x 54: its crest in a golden sun, on a pole
 
 }  // namespace art
