@@ -1,9 +1,8 @@
 #include "game/screen/picture/land.h"
 
 #include "framework/media/resource_manager.h"
-#include "framework/render/graphics.h"
-#include "framework/render/mesh_manager.h"
 #include "game/drawing/model_drawing.h"
+#include "game/screen/picture/mist.h"
 #include "game/screen/picture/scene_list.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
@@ -120,6 +119,10 @@ void AddCliff(SceneList& scene, const Map& map, const MapChip& cell) {
         cliff.depth = cell.GetDepth(0) + level;
         scene.AddIfSeen(cliff);
     }
+    constexpr int FOOT = 47, NEXT = 2000;  // the mist there lies before the next cell's cliff, too
+    const int x = cell.drawX_, foot = cell.drawY_ + FOOT;
+    if (left) AddWisp(scene, x + Map::STEP_X / 2, foot, true, cliff.depth + NEXT);
+    if (right) AddWisp(scene, x + Map::STEP_X * 3 / 2, foot, false, cliff.depth + NEXT);
     if (cell.GetSlopeIndex() == -1) return;
     cliff.frame = SLOPES + cell.GetSlopeIndex();
     cliff.y = cell.GetDrawY();
@@ -128,30 +131,18 @@ void AddCliff(SceneList& scene, const Map& map, const MapChip& cell) {
     scene.AddIfSeen(cliff);
 }
 
-}  // namespace
-
-CellRect GetViewCells(const Map& map) {
-    return {map.mcViewLeft_, map.mcViewTop_, map.mcViewRight_ - map.mcViewLeft_ + 1,
-            map.mcViewBottom_ - map.mcViewTop_ + 1};
-}
-
-bool IsUnknown(const MapChip& cell) { return LandState(cell) == TerritoryData::STATE_UNFINDED; }
-
-void Bg(Graphics& g, const Map& map, const Box& area) {
-    const auto [left, top, width, height] = area;
-    const Seb& woods = *Game().resGame_->seb[AppData::RESGAME_SEB_GROUND];
-    const CellRect village = GetViewCells(map);
-    // Cells whose column and row add up to the same number lie side by side
-    for (int sum = top / Map::STEP_Y - 3; sum <= (top + height) / Map::STEP_Y + 3; ++sum) {
-        const int first = (sum + left / Map::STEP_X) / 2 - 2;
-        for (int xi = first; xi <= first + width / Map::SIZE_W + 4; ++xi) {
-            if (village.Contains(xi, sum - xi)) continue;
-            const auto [x, y] = AppData::GetIsometric(xi, sum - xi);
-            g.GetMeshManager()->SetDepth(y * AppData::ZSCALE - SUNK);
-            woods.Draw(g, x, y, 0, Seb::ALL_LAYERS);
-        }
+/// A fence doesn't reach over to land that nobody has seen. Its frame tells on which sides it ends.
+int GetFenceFrame(const MapChip& cell, int frame) {
+    constexpr int FRAMES = 16;
+    int ends = (frame + 1) % FRAMES;
+    for (int side = 0; side < 4; ++side) {
+        const Ptr<MapChip> next = cell.GetNeighbor(side);
+        if (next && IsUnknown(*next)) ends |= 1 << side;
     }
+    return (ends + FRAMES - 1) % FRAMES;
 }
+
+}  // namespace
 
 void MakeStaticsZMapChips(SceneList& scene, const Map& map) {
     map.ForEachCell(GetViewCells(map), [&](const MapChip& cell) {
@@ -166,6 +157,7 @@ void AddModel(SceneList& scene, const MapChip& cell, int frame) {
     int depth = cell.GetDepth(0);
     if (cell.groundModel_ == -1) depth -= SUNK;  // it is the ground
     if (type == ChipModel::TYPE_INTERIOR) depth += ORNAMENT_LIFT;
+    if (cell.GetModelId() == AppData::CHIP_FENCE) frame = GetFenceFrame(cell, frame);
     scene.InsertGameObjectMapChip(cell, cell.GetModelId(), GetLook(*cell.GetModel(), frame, cell),
                                   depth);
 }
@@ -175,8 +167,8 @@ void AddLandExtras(SceneList& scene, const Map& map, const MapChip& cell) {
     const int x = cell.GetDrawX(), y = cell.GetDrawY(), depth = cell.GetDepth(0);
     const int shape = cell.GetSlopeIndex() + 1;
     AddCliff(scene, map, cell);
-    if (IsUnknown(cell))
-        return scene.AddSprite(AppData::RESGAME_SEB_FIELD_BLACK, shape, x, y, depth);
+    if (IsUnknown(cell)) return AddMist(scene, map, cell);
+    AddShore(scene, map, cell);
     if (!fine && !IsOurs(cell)) {
         scene.AddSprite(AppData::RESGAME_SEB_FIELD_MESH, shape, x, y, cell.GetDepth() + 270);
     }

@@ -6,16 +6,9 @@ namespace vadrin::picture {
 
 class SceneList;
 
-/// The cells that the player may look at.
-CellRect GetViewCells(const Map& map);
-/// Nothing but darkness is seen of it.
-bool IsUnknown(const MapChip& cell);
-
 // ---- What changes only with the map
 
-/// Woods all around those cells, over so many pixels.
-void Bg(Graphics& g, const Map& map, const Box& area);
-/// Their ground, slopes, roads and bridges.
+/// The ground, slopes, roads and bridges of the cells in view.
 void MakeStaticsZMapChips(SceneList& scene, const Map& map);
 
 // ---- In every frame, for a cell in sight

@@ -8,6 +8,7 @@
 #include "game/screen/picture/land.h"
 #include "game/screen/picture/life.h"
 #include "game/screen/picture/marks.h"
+#include "game/screen/picture/mist.h"
 #include "game/screen/picture/sight.h"
 #include "game/screen/picture/works.h"
 #include "game/screen/scenes/scene.h"
@@ -21,7 +22,7 @@ void VillagePicture::PaintStatics(Graphics& g, const Box& area) {
     constexpr int BEFORE_SHADOWS = -10;
     const Map& map = *Game().map_;
     const RenderQueueScope under(g, BEFORE_SHADOWS);  // translucent ground would cover them
-    Bg(g, map, area);
+    DrawMist(g, map, area);
     scene_.Begin(area);
     MakeStaticsZMapChips(scene_, map);
     scene_.Draw(g, AppData::GOBJTYPEBITS_ALL);

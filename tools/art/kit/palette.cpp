@@ -66,7 +66,7 @@ constexpr auto LOOKUP = [] {
 }();
 
 // The letters of the ground; their halves have the numbers from 128 and from 192 on.
-constexpr std::string_view GROUND = "ABCDEF+()$<>\"^?\\[]{~}hiIJKLMp";
+constexpr std::string_view GROUND = "ABCDEF+()$<>\"^?\\[]{~}hiIJKLMp", SNOW_GROUND = "\\[]{~}";
 constexpr int BRIGHT = 128, DIM = 192;
 
 char Half(char key, int from) {
@@ -74,14 +74,18 @@ char Half(char key, int from) {
     return at == GROUND.npos ? key : char(from + int(at));
 }
 
-Rgb HalfOf(Rgb whole, bool bright) {
-    auto half = [&](int c, int tint = 100) {
-        const int light = std::min(255, c * 255 / (255 - VEIL)) * tint / 100;
+// In the shade all ground is a little cooler, and snow is blue.
+Rgb HalfOf(char key, bool bright) {
+    const bool snow = SNOW_GROUND.find(key) != std::string_view::npos;
+    auto half = [&](int c, int tint) {
+        const int least = (c - VEIL) * 255 / (255 - VEIL);  // or the veil couldn't make up for it
+        const int light = std::max(least, std::min(255, c * 255 / (255 - VEIL)) * tint / 100);
         return uint8_t(
             bright ? light
                    : std::clamp((c * 255 - light * (255 - VEIL) + VEIL / 2) / VEIL, 0, 255));
     };
-    return {half(whole.r, 88), half(whole.g), half(whole.b)};
+    const Rgb whole = ColourOf(key);
+    return {half(whole.r, snow ? 46 : 88), half(whole.g, snow ? 76 : 100), half(whole.b, 100)};
 }
 
 }  // namespace
@@ -91,7 +95,7 @@ char Veiled(char key) { return Half(key, DIM); }
 
 Rgb ColourOf(char key) {
     if (const int code = uint8_t(key); code >= BRIGHT)
-        return HalfOf(ColourOf(GROUND.at(size_t(code % (DIM - BRIGHT)))), code < DIM);
+        return HalfOf(GROUND.at(size_t(code % (DIM - BRIGHT))), code < DIM);
     const std::optional<Rgb> colour = LOOKUP[uint8_t(key)];
     if (!colour) throw std::runtime_error(std::string("no colour has the letter ") + key);
     return *colour;

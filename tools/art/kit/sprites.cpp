@@ -32,8 +32,9 @@ Box Animation::Around(int frame) const {
         for (auto& p : layer) {
             if (frame < p.from || frame > p.to || (p.picture < 0 && (p.id == -1 || p.id == -9)))
                 continue;
-            x0 = std::min(x0, -p.box.ox), x1 = std::max(x1, p.box.w - p.box.ox);
-            y0 = std::min(y0, -p.box.oy), y1 = std::max(y1, p.box.h - p.box.oy);
+            const Box& b = p.drawn.w ? p.drawn : p.box;
+            x0 = std::min(x0, -b.ox), x1 = std::max(x1, b.w - b.ox);
+            y0 = std::min(y0, -b.oy), y1 = std::max(y1, b.h - b.oy);
         }
     return x0 == INT_MAX ? Box{0, 0, 0, 0} : Box{x1 - x0, y1 - y0, -x0, -y0};
 }
@@ -90,6 +91,20 @@ void SpriteSet::Show(int from, int to, const std::vector<Canvas>& looks, int ox,
          .picture = int(same - pictures_.begin()),
          .box = {looks[0].w, looks[0].h, ox, oy},
          .blend = blend});
+}
+
+void SpriteSet::ShowTight(int frame, const Canvas& c, int ox, int oy) {
+    int left = c.w, top = c.h, right = 0, bottom = 0;
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            if (c.Get(x, y) == '.') continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    if (left < right)
+        Show(frame, frame, c.Cut(left, top, right - left, bottom - top), ox - left, oy - top);
+    else Show(frame, frame, Canvas(1, 1), ox, oy);
+    animations_[current_].layers.back().back().drawn = {c.w, c.h, ox, oy};
 }
 
 // Each picture, the highest first, as far up as it fits on a sheet about as wide as it is high.

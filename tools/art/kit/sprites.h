@@ -22,6 +22,7 @@ struct Piece {
     int picture = -1;          // one of the set's packed pictures, or:
     int id = 0, u = 0, v = 0;  // texture id and the place in its image
     Box box{};
+    Box drawn{0, 0, 0, 0};  // the canvas, where `box` leaves its margins out
     bool mirrored = false;
     std::string blend{};  // "translucent 84", "add 84" or "subtract 84": so much of 255 is seen
 };
@@ -57,6 +58,8 @@ public:
     void Show(int from, int to, const Canvas& c, int ox, int oy, const std::string& blend = "") {
         Show(from, to, std::vector(size_t(seasons_), c), ox, oy, blend);
     }
+    // Without its empty margins. For what the game draws by its point alone and never measures.
+    void ShowTight(int frame, const Canvas& c, int ox, int oy);
     void Shadow(int from, int to, const Canvas& c, int ox, int oy) {
         Show(from, to, c.Swapped("#S"), ox, oy, "translucent 84");
     }
@@ -75,6 +78,11 @@ public:
                 const std::function<Canvas(int)>& draw, int ox = 0, int oy = 0) {
         Start(number, name), Layer();
         for (int f = 0; f < frames; f++) Show(f, f, draw(f), ox, oy);
+    }
+    void MovingTight(int number, const std::string& name, int frames,
+                     const std::function<Canvas(int)>& draw, int ox = 0, int oy = 0) {
+        Start(number, name), Layer();
+        for (int f = 0; f < frames; f++) ShowTight(f, draw(f), ox, oy);
     }
 
     void Image(int number, const Canvas& c) { Image(std::to_string(number), c); }

@@ -13,10 +13,10 @@ const SetPart LAND{
         s.Start(3, "CLIFF");
         for (bool right : {true, false}) {  // layer 0 the right faces, layer 1 the left ones
             s.Layer();
-            if (right) s.Show(1, 2, CliffFace(true), 0, 0);
+            if (right) s.Show(1, 2, CliffFace(true), -30, 0);
             else s.Show(0, 0, CliffFace(false), 0, 0), s.Show(2, 2, CliffFace(false), 0, 0);
             for (int k = 0; k < 12; k++)
-                s.Show(3 + k, 3 + k, SlopeFace(SLOPE_SHAPES[k], right), 0, 0);
+                s.ShowTight(3 + k, SlopeFace(SLOPE_SHAPES[k], right), 0, 0);
         }
         s.Still(10, "FRM_BUILD", CellFrame(1, "43"));
         auto pulse = [](const char* light, const char* dark) {
@@ -26,7 +26,10 @@ const SetPart LAND{
         s.Still(12, "FRM_RANGE", Canvas(60, 30));
         s.Moving(13, "FRM_SELECT", 8, pulse("43", "g4"));
         s.Moving(27, "SELECT", 8, pulse("g4", "43"));
-        s.Still(14, "GROUND", MistCell());
+        s.Start(14, "GROUND"), s.Layer(), s.Show(0, 0, MistCell(), 0, 0);
+        int look = 1;  // the game chooses among the others by their numbers
+        for (const Canvas& c : Wisps()) s.ShowTight(look++, c, c.w / 2, c.h / 2);
+        for (const Canvas& c : Clouds()) s.ShowTight(look++, c, c.w / 2, c.h / 2);
         s.Start(22, "NULL_CHIP"), s.Layer(), s.Show(0, 0, Canvas(60, 30), 0, 0);
         s.Show(1, 2, Canvas(60, 45), 0, 15);
         s.Start(26, "SEA_CHIP"), s.Layer(), s.Show(0, 0, Water(-1), 0, 0);
@@ -40,10 +43,10 @@ const SetPart LAND{
         }
         s.Start(31, "WAVE"), s.Layer();
         for (int f = 0; f < 41; f++) s.Part(f, f, 1, f % 7 * 60, f / 7 * 30, {60, 30, 0, 0});
-        s.Start(45, "FIELD_BLACK"), s.Layer(), s.Show(0, 0, MistBank(), 0, 8);
-        for (int k = 0; k < 12; k++) s.Show(k + 1, k + 1, MistOver(SLOPE_SHAPES[k]), 0, 15);
+        s.Start(45, "FIELD_BLACK"), s.Layer(), s.Show(0, 0, MistCell(), 0, 0);
+        for (int k = 0; k < 12; k++) s.ShowTight(k + 1, MistOver(SLOPE_SHAPES[k]), 0, 15);
         s.Start(46, "FIELD_MESH"), s.Layer();
-        for (int k = -1; k < 12; k++) s.Show(k + 1, k + 1, CellHatch(k), 0, k < 0 ? 0 : 15);
+        for (int k = -1; k < 12; k++) s.ShowTight(k + 1, CellHatch(k), 0, k < 0 ? 0 : 15);
         s.Moving(48, "RANGE", 5, RangeMark);
         s.Start(55, "BUILD_ROAD"), s.Layer(), s.Show(0, 0, RoadPlan(false), 0, 0);
         s.Show(1, 2, RoadPlan(true), -16, 0);

@@ -41,21 +41,21 @@ const SetPart ACTORS{"game", [](SpriteSet& s) {
 
 const SetPart EFFECTS{
     "game", [](SpriteSet& s) {
-        s.Moving(
+        s.MovingTight(
             7, "DESTRUCT_RUN", 8, [](int f) { return DustCloud(f, 60, 45); }, 0, 15);
-        s.Moving(20, "MINE_EFFECT", 12, MineSparks, 0, 15);
-        s.Moving(
+        s.MovingTight(20, "MINE_EFFECT", 12, MineSparks, 0, 15);
+        s.MovingTight(
             21, "MINE_EFFECT_R", 12, [](int f) { return MineSparks(f).Mirrored(); }, 0, 15);
         s.Moving(29, "STEAM", 4, Puff, 6, 10);
         s.Moving(51, "HOUSESMOKE", 4, Puff, 6, 10);
-        s.Moving(
+        s.MovingTight(
             36, "KIRAKIRA", 10, [](int f) { return Sparkle(f, 40, 30); }, 20, 20);
         s.Moving(
             40, "FIREWORKS_SMOKE", 6, [](int f) { return DustCloud(f + 1, 20, 20); }, 10, 16);
         s.Moving(
             41, "FIREWORKS_BALL", 2, [](int f) { return Sign(f ? "ball.blue" : "ball.red", 7, 7); },
             3, 6);
-        s.Moving(43, "FIREWORKS", 12, SkyBurst, 32, 32);
+        s.MovingTight(43, "FIREWORKS", 12, SkyBurst, 32, 32);
         s.Moving(44, "FIREWORKS_RISING", 2, RisingSpark, 1, 5);
     }};
 }  // namespace

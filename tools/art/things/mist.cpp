@@ -7,49 +7,94 @@
 
 namespace art {
 namespace {
-constexpr double TURN = 6.28318530718;
-
-// Repeats after 30 columns and 15 rows, so that hills leave no trace in it.
-char Mist(int x, int y) {
-    const int c = ((x % 30) + 30) % 30;
-    const double w = 1.7 * std::sin(TURN * c / 30) + .8 * std::sin(TURN * 2 * c / 30 + 1);
-    const int at = ((int(std::floor(y + w)) % 15) + 15) % 15;
-    return at < 6 ? '[' : '-';
-}
-
 int High(int x) { return x < 30 ? (30 - x) / 2 : (x - 29) / 2; }
 int Low(int x) { return 29 - High(x); }
 
-// Round heads, two on each side of a cell.
-int Lobe(int x, double high, double wide = 15) {
-    const double a = (std::fmod(x + .5, wide) - wide / 2) / (wide / 2);
-    return int(std::lround(high * std::sqrt(1 - a * a)));
+// One bank of cloud: a white brow, a pale body that melts into the calm mist, and shade behind it.
+void Bank(Canvas& c, const std::vector<Clump>& lobes, int shade = 3) {
+    const auto in = [&](double x, double y) {
+        return std::ranges::any_of(lobes, [&](const Clump& k) {
+            return std::hypot((x + .5 - k.x) / k.rx, (y + .5 - k.y) / k.ry) < 1;
+        });
+    };
+    const double brow = 2 + c.h / 18., body = 5 + c.h / 6.;
+    for (int y = 0; y < c.h; y++)
+        for (int x = 0; x < c.w; x++) {
+            if (in(x, y))
+                c.Set(x, y, !in(x - 1, y - brow) ? '~' : !in(x - 2, y - body) ? '[' : '-');
+            else if (shade && in(x - shade, y + shade - 1)) c.Set(x, y, ']');
+        }
+}
+
+// Blue depth between the clouds.
+void Gap(Canvas& c, const std::vector<Clump>& holes) {
+    for (const auto& [by, tone] : {std::pair{0., ']'}, {2.5, '{'}})
+        for (int y = 0; y < c.h; y++)
+            for (int x = 0; x < c.w; x++)
+                for (const Clump& k : holes)
+                    if (std::hypot((x + .5 - k.x) / (k.rx - 3 * by), (y + .5 - k.y) / (k.ry - by)) <
+                        1)
+                        c.Set(x, y, tone);
+}
+
+// A far mountain, pale with distance, snow on its head.
+void Summit(Canvas& c, int mid, int top) {
+    for (int y = top; y < c.h - 6; y++) {
+        const int d = y - top, left = 2 + d + d * d / 60, right = 2 + d * 11 / 10 + d * d / 50;
+        for (int x = -left; x < right; x++) {
+            const bool lit = x < (d * 3 % 7) / 2 - 1 - d / 8;
+            const int snow = 9 + (x * 5 % 7 + 7) % 7 / 2 * 2;
+            c.Set(mid + x, y, d < snow ? (lit ? '~' : ']') : d > 27 ? ']' : lit ? '{' : '}');
+        }
+    }
 }
 }  // namespace
 
-Canvas MistCell() { return Diamond(30, Mist); }
-
-Canvas MistBank() {
-    constexpr int UP = 8;
-    Canvas c(60, 46);
-    for (int x = 0; x < 60; x++) {
-        const int from = High(x) - 1 - Lobe(x, 5), to = Low(x) + 2 + Lobe(x, 5);
-        for (int y = from; y <= to; y++)
-            c.Set(x, y + UP, y == to ? '{' : y >= to - 2 ? ']' : Mist(x, y));
-    }
-    return c;
+Canvas MistCell() {
+    return Diamond(30, [](int, int) { return '-'; });
 }
 
 Canvas MistOver(Slope s) {
-    Canvas c = Sloped(s, [](int, int) { return 'a'; });
-    for (int y = 0; y < c.h; y++)
-        for (int x = 0; x < c.w; x++)
-            if (c.Get(x, y) != '.') c.Set(x, y, Mist(x, y));
-    return c;
+    return Sloped(s, [](int, int) { return '-'; });
+}
+
+std::vector<Canvas> Wisps() {
+    // Along an edge of 30 pixels: where, how wide and how high.
+    const std::vector<std::vector<Clump>> lobes{
+        {{-5, 3, 10, 5}, {8, -3, 15, 12}, {24, 0, 11, 8}, {34, 2, 10, 6}},
+        {{-4, 3, 10, 5}, {6, 1, 9, 6}, {19, -1, 12, 8}, {33, 2, 10, 6}},
+        {{-3, 3, 10, 4}, {9, 1, 10, 5}, {22, 2, 10, 4}, {33, 2, 10, 5}}};
+    std::vector<Canvas> all;
+    for (const int fall : {1, -1})
+        for (std::vector<Clump> along : lobes) {
+            for (Clump& k : along) k.y += 20 + fall * (k.x - 15) / 2, k.x += 15;
+            all.emplace_back(60, 40), Bank(all.back(), along, 0);
+        }
+    return all;
+}
+
+std::vector<Canvas> Clouds() {
+    std::vector<Canvas> all{Canvas(152, 44), Canvas(112, 34), Canvas(126, 38), Canvas(72, 22),
+                            Canvas(96, 44)};
+    const std::vector<std::vector<Clump>> lobes{
+        {{20, 32, 18, 9},
+         {44, 24, 21, 14},
+         {74, 19, 24, 15},
+         {102, 24, 20, 14},
+         {126, 32, 20, 9},
+         {74, 32, 50, 11}},
+        {{16, 25, 14, 7}, {36, 17, 18, 13}, {62, 19, 17, 11}, {86, 25, 20, 7}, {54, 26, 36, 7}},
+        {{22, 27, 20, 9}, {50, 25, 16, 9}, {78, 17, 22, 13}, {104, 27, 17, 8}, {64, 29, 44, 8}},
+        {{15, 15, 13, 6}, {32, 11, 15, 8}, {52, 15, 15, 6}},
+        {{14, 36, 13, 7}, {34, 33, 17, 8}, {60, 34, 17, 8}, {80, 36, 15, 7}}};
+    Gap(all[2], {{38, 14, 30, 6}, {60, 10, 26, 6}});
+    Summit(all[4], 50, 4);
+    for (size_t i = 0; i < all.size(); i++) Bank(all[i], lobes[i]);
+    return all;
 }
 
 Canvas CliffFace(bool right) {
-    constexpr int HIGH = 36, REACH = 30;
+    constexpr int HIGH = 24;
     static const Canvas rock = [] {  // seen from the front; goes on after 30 pixels
         Canvas all(90, HIGH, 'i');
         std::vector<Clump> rocks;
@@ -67,28 +112,15 @@ Canvas CliffFace(bool right) {
         return all.Cut(30, 0, 30, HIGH);
     }();
     const Canvas face = right ? rock.Swapped("KJJIIiih") : rock;
-    Canvas heads(60, 75);  // of mist, before its foot
-    std::vector<Clump> lobes;
-    for (int k = -1; k < 2; k++)
-        for (auto [x, dy, rx, ry] :
-             {std::tuple{2., 3., 8., 8.}, {12., 5., 5., 4.}, {20., 2., 7., 6.}}) {
-            const double along = x + k * REACH, y = 15 + along / 2 + 8 + dy;
-            lobes.push_back({right ? 60 - along : along, y, rx, ry});
-        }
-    Billow(heads, lobes, "-[~");
-    Canvas c(60, 75);
-    for (int x = right ? 30 : 0; x < (right ? 60 : 30); x++) {
-        const int top = Low(x) - 14, lip = 2 + (x * 7 % 5) / 2;
-        for (int d = 0; d < HIGH; d++) {
-            const char head = heads.Get(x, top + d);
-            if (head != '.') c.Set(x, top + d, head);
-            else if (d < 23 + Lobe(x, 3))
-                c.Set(x, top + d,
-                      d < lip ? (d == lip - 1 ? 'i'  // bare earth, as it lasts all seasons
-                                 : right      ? 'J'
-                                              : 'K')
-                              : face.Get(x % 30, d));
-        }
+    Canvas c(30, 39);
+    for (int x = 0; x < 30; x++) {
+        const int top = Low(right ? x + 30 : x) - 14, lip = 2 + (x * 7 % 5) / 2;
+        for (int d = 0; d < HIGH; d++)
+            c.Set(x, top + d,
+                  d >= lip       ? face.Get(x, d)
+                  : d == lip - 1 ? 'i'  // bare earth, as it lasts all seasons
+                  : right        ? 'J'
+                                 : 'K');
     }
     return c;
 }

@@ -6,8 +6,10 @@
 namespace art {
 
 Canvas MistCell();         // 60 x 30
-Canvas MistBank();         // 60 x 46, its cell begins at row 8: what spills over the cells around
 Canvas MistOver(Slope s);  // 60 x 45, as slopes
-Canvas CliffFace(bool right);  // 60 x 60: the side of the land, which ends in the mist
+// Where the mist meets land: three along an edge that falls to the right, three along one that rises.
+std::vector<Canvas> Wisps();   // 60 x 40
+std::vector<Canvas> Clouds();  // as large as several cells; the last one with a summit
+Canvas CliffFace(bool right);  // 30 x 39: the side of the land, half a cell wide
 
 }  // namespace art
