@@ -22,6 +22,14 @@ constexpr int REACH = 10;  // of a patch of ground, beyond its cell
 constexpr int FIRST_SCENERY = AppData::WORLDCHIP_AZITO + 1, FIRST_SEAT = 44, SEATS = 12;
 constexpr int SECOND = 30;
 
+// Cherries grow in groups of three looks, the others of which come last.
+constexpr int CHERRIES = FIRST_SCENERY + 3, MORE_CHERRIES = 86;
+
+/// The same for a cell at every frame.
+uint32_t ChanceOf(int xi, int yi) {
+    return (static_cast<uint32_t>(xi) * 73856093U) ^ (static_cast<uint32_t>(yi) * 19349663U);
+}
+
 int HeightOf(int chip) { return AppData::WORLDCHIPINFO[chip][0]; }
 bool IsMountain(int chip) {
     return HeightOf(chip) > 0 &&
@@ -35,8 +43,7 @@ constexpr int WAVES = 1, ROCK = 4, GROUND_LAYERS = 7;
 void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi, int layer) {
     const auto [x, y] = WorldMap::GetPosition(xi, yi);
     // No line repeats where every patch lies a little beside its place
-    const uint32_t chance =
-        (static_cast<uint32_t>(xi) * 73856093U) ^ (static_cast<uint32_t>(yi) * 19349663U);
+    const uint32_t chance = ChanceOf(xi, yi);
     const int dx = static_cast<int>(chance >> 4) % 5 - 2, dy = static_cast<int>(chance >> 9) % 2;
     const auto draw = [&](int chip, int lift) {
         Game().resWorld_->DrawSeb(g, x + dx, y + dy - lift, CHIP, chip, layer);
@@ -134,7 +141,9 @@ void WorldPicture::AddMountains(int xi, int yi) {
     for (int chip : Game().worldMap_->At(xi, yi).chips) {
         if (chip == -1) continue;
         lift += HeightOf(chip);
-        if (IsMountain(chip)) Add(CHIP, chip, x, y - lift, y * AppData::ZSCALE);
+        if (!IsMountain(chip)) continue;
+        const int look = chip == CHERRIES ? static_cast<int>(ChanceOf(xi, yi) >> 4) % 3 : 0;
+        Add(CHIP, look == 0 ? chip : MORE_CHERRIES - 1 + look, x, y - lift, y * AppData::ZSCALE);
     }
 }
 

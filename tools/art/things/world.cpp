@@ -149,7 +149,11 @@ Sprite Scenery(int chip) {
         case Woods: return Grove("tree", 'A');
         case Cedars: return Grove("cedar", 'G');
         case Maples: return Grove("tree", '1', "E4D3C2B0");
-        case Cherries: return Plot().With("tree", '6', {{12, 4}, {6, 7}}, "EgD9C8B7");
+        case Cherries:
+            return Plot().With("cherry.old", '6', {{7, 6}}).With("cherry.young", '6', {{15, 8}});
+        case MoreCherries: return Plot().With("cherry", '6', {{13, 5}});
+        case MoreCherries + 1:
+            return Plot().With("cherry.young", '6', {{5, 4}}).With("cherry", '6', {{11, 8}});
         case Bamboos: return Grove("bamboo", 'A');
         case SnowyFirs: return Plot().With("cedar", 't', {{7, 5}, {13, 7}}, "D~C~B]HA");
         case Needles: return Plot().With("needle", 'V', {{13, 6}, {7, 9}});
@@ -287,6 +291,7 @@ Sprite WorldChipPicture(int f) {
         default: break;
     }
     if (f == Town) return TownWith(RED, STRAW, {"lantern", "", 'a', false});
+    if (f >= MoreCherries) return Scenery(f);
     if (f >= Towns) {
         const int lord = f - Towns;
         const Roofs r(lord);

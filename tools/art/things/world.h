@@ -48,7 +48,8 @@ enum WorldChip {
     Parcels,
     Fields,               // the ground under each scenery
     Towns = Fields + 14,  // what becomes of each seat when it is won
-    WORLD_CHIPS = Towns + 12
+    MoreCherries = Towns + 12,  // two other looks of them
+    WORLD_CHIPS = MoreCherries + 2
 };
 inline bool IsGround(int chip) {
     return chip == Meadow || chip == Cliff || (chip >= Shore && chip <= Ocean) ||
