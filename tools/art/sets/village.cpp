@@ -59,6 +59,11 @@ const SetPart VILLAGE{
         s.Start(2, "bare_ground"), Ground(s, 1, [&](int, Season k) { return InSeason(bare, k); });
         s.Start(3, "grass"), Ground(s, GROWTHS, [](int f, Season k) {
             const bool blooms = f == Daisies || f == Pinks;
+            if (k == Summer)
+                f = f == Daisies     ? Sunflowers
+                    : f == Pinks     ? MorningGlories
+                    : f == TallGrass ? Bulrushes
+                                     : f;
             if (blooms && k == Autumn) f = FallenLeaves;
             if (blooms && k == Winter) f = Lawn;
             return InSeason(Grass(f), k);
@@ -77,7 +82,7 @@ const SetPart VILLAGE{
         s.Start(7, "slope"),
             Ground(
                 s, 12, [](int f, Season k) { return InSeason(SlopedGrass(f), k); }, 15);
-        for (int f = 0; f < 4; f++) s.Show(12 + f, 12 + f, HalfCell(f), 0, 15);
+        for (int f = 0; f < 4; f++) s.ShowTight(12 + f, HalfCell(f), 0, 15);
         Mines(s, 10, "ore_mine", false), Mines(s, 11, "gold_mine", true);
         Building(s, 12, "rock", Rock), Building(s, 13, "bushes", Bushes);
         Standing(s, 41, "stone_lantern", StoneLantern), Standing(s, 42, "well", Well);

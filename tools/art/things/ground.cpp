@@ -101,6 +101,29 @@ Canvas Grass(int kind) {
             sow(Pixels("34.\n.23"), {{25, 5}, {40, 13}, {20, 18}, {33, 20}});
             sow(Pixels("02\n1."), {{31, 10}, {44, 15}, {26, 22}, {16, 11}});
             break;
+        case Sunflowers: {
+            const Canvas bloom = Pixels(
+                "..4.4..\n.43333.\n433ii34\n.3ihi3.\n43iii32\n.23332.\n..2C2..\n...C.E.\n.E.CEE.\n."
+                "EEC"
+                "E..\n..EC...\n...C...");
+            const Canvas young = Pixels(".343.\n43i33\n3ihi2\n.332.\n..C..\n.EC..\n..CE.\n..C..");
+            sow(bloom, {{29, 1}, {38, 8}}), sow(young, {{19, 8}, {26, 14}}), sow(low, {{17, 15}});
+            break;
+        }
+        case MorningGlories: {
+            const Canvas vine = Pixels(
+                "...UU..C..\n..UggU.EC.\n.EUggUWW..\n.CCUUWggW.\nUU.CEWggW.\ngU.ECCWW.C\nUUCCE.."
+                "CEC\n.CC..C..C.");
+            sow(vine, {{20, 8}, {33, 14}}), sow(vine.Swapped("UWWU"), {{33, 3}});
+            break;
+        }
+        case Bulrushes:
+            sow(Pixels("......j...\n..j...j...\n..j...i.j.\n..j.E.C.j.\n..i.E.C.i.\nE.C.EEC.C.\n."
+                       "EC..EC"
+                       "EC.\n.ECE.ECEC.\n..CEEEC.C.\n..CCECCCC."),
+                {{20, 5}, {33, 10}});
+            sow(low, {{42, 12}});
+            break;
         case Pebbles:
             sow(Pixels("..gffe...\n.gffeed..\nfffeeddc.\neeedddccB\n.dccccBB."), {{24, 11}});
             sow(Pixels(".fe.\nfedc\n.ccB"), {{36, 16}, {18, 16}}), sow(tall, {{33, 9}});

@@ -5,7 +5,19 @@
 
 namespace art {
 
-enum Growth { Tufts, Lawn, Daisies, Pinks, Pebbles, TallGrass, GROWTHS, FallenLeaves };
+enum Growth {
+    Tufts,
+    Lawn,
+    Daisies,
+    Pinks,
+    Pebbles,
+    TallGrass,
+    GROWTHS,
+    FallenLeaves,  // these grow in place of others, in their season
+    Sunflowers,
+    MorningGlories,
+    Bulrushes
+};
 Canvas Grass(int growth);
 Canvas Road(int frame);  // 0..15
 int SidesOf(int frame);  // what a road or fence frame connects
