@@ -50,8 +50,7 @@ const SetPart EFFECTS{
         s.Moving(51, "HOUSESMOKE", 4, Puff, 6, 10);
         s.MovingTight(
             36, "KIRAKIRA", 10, [](int f) { return Sparkle(f, 40, 30); }, 20, 20);
-        s.Moving(
-            40, "FIREWORKS_SMOKE", 6, [](int f) { return DustCloud(f + 1, 20, 20); }, 10, 16);
+        s.Moving(40, "FIREWORKS_SMOKE", 6, MortarSmoke, 10, 16);
         s.Moving(
             41, "FIREWORKS_BALL", 2, [](int f) { return Sign(f ? "ball.blue" : "ball.red", 7, 7); },
             3, 6);

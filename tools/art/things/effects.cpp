@@ -104,13 +104,25 @@ Canvas DustCloud(int frame, int w, int h) {
                          h * .66 - u * t * 9 + u * reach * .5 * std::sin(a), u * size,
                          u * size * .8});
     }
-    Billow(c, puffs, "JLM");
-    c.Outline('I');
+    Billow(c, puffs, "KLM");
+    c.Outline('J');
     for (int i = 0; i < 7 && frame < 6; i++) {  // splinters
         const double a = 3.4 + i * .42, r = u * (8 + 26 * t);
         c.Rect(int(w / 2. + r * std::cos(a)), int(h * .6 + r * std::sin(a) * .9 + u * t * t * 16),
                u > .5 ? 2 : 1, 1, i % 2 ? 'j' : 'k');
     }
+    return c;
+}
+
+Canvas MortarSmoke(int frame) {
+    Canvas c(20, 20);
+    const double t = frame / 5., size = frame < 3 ? 3 + frame : 7 - frame;
+    Billow(c,
+           {{10 - t * 5, 14 - t * 5, size, size * .8},
+            {10 + t * 5, 13 - t * 4, size * .8, size * .7},
+            {10, 13 - t * 7, size, size}},
+           "efg");
+    c.Outline('d');
     return c;
 }
 

@@ -16,6 +16,7 @@ Canvas Explosion(int frame, int w, int h, int foot);  // foot: the row of the gr
 Canvas Sparkle(int frame, int w, int h);              // repeats without a seam
 
 Canvas DustCloud(int frame, int w, int h);  // 0..7: something falls to pieces
+Canvas MortarSmoke(int frame);              // 0..5, 20 x 20: after a firework has left
 Canvas MineSparks(int frame);               // 0..11, 60 x 45: the mine opens to the left
 Canvas Puff(int frame);                     // 0..3, 12 x 12: chimney smoke, growing
 Canvas SkyBurst(int frame);                 // 0..11, 64 x 64
