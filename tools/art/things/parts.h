@@ -21,7 +21,7 @@ void SmokeVent(Model& m, Make k, Ramp tiles);  // a latticed turret under a roof
 // of its foot is at x, y of the cell's box.
 Sprite Signed(Sprite building, const std::string& emblem, int x, int y, char ground);
 
-// A work place, of which a village has a dozen: its tool carved into a little board.
+// A place of work, of which a village has a dozen: its tool on a board of bare wood, all of them alike.
 Sprite Branded(Sprite building, const std::string& emblem, int x, int y);
 
 Sprite Finish(const Model& m, Make k, int w, int h, int ox, int oy);

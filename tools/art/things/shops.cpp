@@ -95,7 +95,7 @@ Sprite Antiques(Make k) {
             Clapboard(DARK_WOOD, 3));
     m.Shed({2, 19, 21, 29, 10, .5, 2, Tiles(moss), TileEdge(moss), nullptr});
     m.Stamp(Prop("vase.gold"), {24, 28, 0}), m.Stamp(Prop("screen"), {30, 18, 0});
-    return Signed(Finish(m, k, 60, 62, 0, 32), "vase", k.turned ? 27 : 33, -5, '3');
+    return Signed(Finish(m, k, 60, 62, 0, 32), "curios", k.turned ? 27 : 33, -5, '3');
 }
 
 // One slope, and lengths of cloth that dry on a frame beside it.
