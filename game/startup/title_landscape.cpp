@@ -113,11 +113,12 @@ void TitleLandscape::DrawLayer(Graphics& g, const Layer& layer, int width, int h
 
 void TitleLandscape::DrawWalkers(Graphics& g, int x, int y) {
     constexpr int LIST = AppData::ZLIST_NORMAL;
+    constexpr int SOLES = 2;  // above the middle of where a figure stands
     lists_.ClearZSortObjects(LIST);
     for (const Ref<Fighter>& walker : walkers_) {
         // Who hops in brings his own shadow
         if (walker->state_ != Fighter::STATE_HIDE && walker->Doing() != Fighter::SCR_APPEAR) {
-            Game().resGame_->DrawSeb(g, x + TruncInt(walker->x_), y - TruncInt(walker->z_),
+            Game().resGame_->DrawSeb(g, x + TruncInt(walker->x_), y - TruncInt(walker->z_) - SOLES,
                                      AppData::RESGAME_SEB_SHADOW, walker->GetCharacter()->shadow_);
         }
         walker->UpdatePaintInfo(x, y);
