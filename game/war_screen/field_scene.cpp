@@ -109,14 +109,12 @@ void Scene::InsertFighter(Fighter& fighter) const {
         return;
     }
     fighter.UpdatePaintInfo(view_.OffsetX(), view_.OffsetY());
-    int depth = FIELD_DEPTH;
     if (fighter.back_ != -1) {
         constexpr int BEHIND_HIM = 10, CREST_HEIGHT = 48;
         numbers_.KeepClear(view_.OffsetX() + fighter.paintX_ - BEHIND_HIM * fighter.Forward(),
                            view_.OffsetY() + fighter.paintY_ - CREST_HEIGHT);
-        depth += FIELD_DEPTH;  // whoever stands before him
     }
-    lists_.InsertFighter(AppData::ZLIST_NORMAL, fighter, depth, brightness_);
+    lists_.InsertFighter(AppData::ZLIST_NORMAL, fighter, FIELD_DEPTH, brightness_);
     if (!fighter.ShowsFukidashi() || fighter.paintInfo_.IsEmpty()) return;
     Insert({.type = AppData::GOBJTYPE_FUKIDASHI,
             .depth = fighter.paintInfo_.FirstElement().depth + FIELD_DEPTH + 1,
@@ -170,9 +168,9 @@ void Scene::InsertEffect(const Effect& effect) const {
                       .y = view_.OffsetY() + effect.y};
     switch (effect.kind) {
         case DamagePoint:
-            return InsertNumber(
-                effect, record,
-                effect.enemy ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM4, 25);
+            return InsertNumber(effect, record,
+                                effect.enemy ? AppData::RESCOM_SEB_NUM3 : AppData::RESCOM_SEB_NUM4,
+                                25);
         case HealPoint: return InsertNumber(effect, record, AppData::RESCOM_SEB_NUM19, 10);
         case Motion:
             record.type = AppData::GOBJTYPE_FIGHTER_EFF;
