@@ -42,8 +42,11 @@ void Summit(Canvas& c, int mid, int top) {
     for (int y = top; y < c.h - 6; y++) {
         const int d = y - top, left = 2 + d + d * d / 60, right = 2 + d * 11 / 10 + d * d / 50;
         for (int x = -left; x < right; x++) {
-            const bool lit = x < (d * 3 % 7) / 2 - 1 - d / 8;
-            const int snow = 9 + (x * 5 % 7 + 7) % 7 / 2 * 2;
+            constexpr int TONGUES[] = {1, 3, 6, 8, 5, 2, 1, 3, 4, 2, 0,
+                                       2, 5, 7, 9, 5, 2, 0, 3, 4, 2},
+                          RIDGE[] = {0, 1, -1, -2, 0, -2, -3};
+            const bool lit = x < RIDGE[d / 4 % 7];
+            const int snow = 8 + TONGUES[(x + 210) % 21];
             c.Set(mid + x, y, d < snow ? (lit ? '~' : ']') : d > 27 ? ']' : lit ? '{' : '}');
         }
     }
@@ -75,7 +78,7 @@ std::vector<Canvas> Wisps() {
 
 std::vector<Canvas> Clouds() {
     std::vector<Canvas> all{Canvas(152, 44), Canvas(112, 34), Canvas(126, 38), Canvas(72, 22),
-                            Canvas(96, 44)};
+                            Canvas(100, 44)};
     const std::vector<std::vector<Clump>> lobes{
         {{20, 32, 18, 9},
          {44, 24, 21, 14},
