@@ -21,6 +21,7 @@
 #include "game/menus/sub_form.h"
 #include "game/startup/language/http_form.h"
 #include "game/state/app/form_manager.h"
+#include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 
 namespace vadrin::form {
@@ -170,6 +171,10 @@ bool LanguageForm::Switch(const std::string& pack, const std::optional<Bytes>& d
     // On a device of a third language the next start would take the choice for a makeshift.
     PlayerPrefs::SetInt(Language::PREF_LANG_MATCH, 1);
     PlayerPrefs::Save();
+    // No window offers the currency, so it follows the language as at the first start.
+    AppData& game = *AppData::GetInstance();
+    game.sysSave_->ints[AppData::SYSSAVEI_CURRENCY] = Language::Japanese() ? 0 : 1;
+    game.TrySaveSystem();
     if (callback_) callback_();
     return true;
 }
