@@ -145,7 +145,9 @@ void Touches::DownInWorld(Place place) {
     touchCursorRevision_ = true;
 
     WorldFocus& focus = screen_.worldFocus_;
-    const int id = game.worldMap_->SearchLord(place[0], place[1]);
+    constexpr int TOWER = 14;  // a castle is drawn that much above the place where it is found
+    int id = game.worldMap_->SearchLord(place[0], place[1]);
+    if (id == -1) id = game.worldMap_->SearchLord(place[0], place[1] + TOWER);
     const bool again = id != -1 && id == focus.worldMarkLord_;
     const bool hasWindow =
         id == 0 || (id != -1 && game.lordData_[id]->state_ == LordData::STATE_FINDED);
