@@ -121,13 +121,14 @@ void AddShore(SceneList& scene, const Map& map, const MapChip& cell) {
         if (inView ? !IsUnknown(*next) : !back) continue;  // in front the view ends in a cliff
         const auto [dx, dy] = MIDDLES.at(static_cast<size_t>(side));
         AddWisp(scene, cell.GetDrawX() + dx, cell.GetDrawY() + dy, side % 2 == 0,
-                cell.GetDepth(0) + (back ? -ROW : ROW));
+                cell.GetDepth(0) + (back ? -ROW : ROW), !back);
     }
 }
 
-void AddWisp(SceneList& scene, int x, int y, bool falling, int depth) {
+void AddWisp(SceneList& scene, int x, int y, bool falling, int depth, bool low) {
     const uint32_t mix = Scatter(x, y);
-    const int look = static_cast<int>(mix % (RISING_WISPS - FALLING_WISPS));
+    const int highest = low ? 1 : 0;
+    const int look = highest + static_cast<int>(mix % (RISING_WISPS - FALLING_WISPS - highest));
     scene.AddSprite(AppData::RESGAME_SEB_GROUND, (falling ? FALLING_WISPS : RISING_WISPS) + look, x,
                     y - static_cast<int>((mix >> 8) % 3), depth);
 }
