@@ -11,8 +11,7 @@ namespace vadrin::main {
 
 namespace {
 
-// What finds no room on the first page lies on the second.
-constexpr int VILLAGE_PAGE = 1, SPARE_PAGE = 2;
+constexpr int VILLAGE_PAGE = 1;
 
 /// The old set is freed first: both together would need twice the memory.
 template <class... Lists>
@@ -86,12 +85,12 @@ void ResourceSets::LoadResources(const std::function<void()>& onStep) {
     Renew(resChip_[GameConstants::CHIPTYPE_SEASON], "img0.inf")
         .Load(RecordStore::OpenArchive(R::RSRES_SEASON_CHIP));
     loadedChipResourceSeason_ = GameConstants::SEASON_SPRING;
-    for (int page : {VILLAGE_PAGE, SPARE_PAGE}) ImageAtlasManager::GetInstance().Dispose(page);
+    ImageAtlasManager::GetInstance().Dispose(VILLAGE_PAGE);
     step();
 }
 
 void ResourceSets::GatherVillagePictures() {
-    constexpr int WIDTH = 2048, HEIGHT = 1024, SPARE_WIDTH = 512, SPARE_HEIGHT = 256;
+    constexpr int WIDTH = 2048, HEIGHT = 1024;
     ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
     if (atlases.GetAtlas(VILLAGE_PAGE)) return;
     std::vector<Image*> images;
@@ -112,9 +111,7 @@ void ResourceSets::GatherVillagePictures() {
         take(balloon->GetImage(balloon->img(), balloon->GetSprite(0, 0).TexId));
     atlases.CreateImageAtlas(VILLAGE_PAGE, WIDTH, HEIGHT, Image::Format::ARGB32,
                              Image::Filter::Default);
-    atlases.CreateImageAtlas(SPARE_PAGE, SPARE_WIDTH, SPARE_HEIGHT, Image::Format::ARGB32,
-                             Image::Filter::Default);
-    atlases.ImageToAtlas(VILLAGE_PAGE, 2, -1, images);
+    atlases.ImageToAtlas(VILLAGE_PAGE, 1, -1, images);
 }
 
 }  // namespace vadrin::main
