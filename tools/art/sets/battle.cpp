@@ -27,7 +27,7 @@ const SetPart BOARD{
             c.Draw(man.Cut(0, man.h - 17, man.w, 17), (18 - man.w) / 2, 0, f >= 10);
             s.Show(f, f, c, 9, 17);
         }
-        s.Still(16, "VS", Mark("vs", 20, 10).Cut(-2, 0, 20, 10), 10, 0);
+        s.Still(16, "VS", Mark("vs", 20, 10).Cut(-2, 0, 20, 10), 10, 4);
         s.Start(17, "WAR_WINDOW"), s.Layer();
         for (int f = 0; f < 10; f++) {
             // plain, raised, last row; then left ends, right ends and centres of the plain and the last row
