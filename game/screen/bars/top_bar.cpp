@@ -26,13 +26,6 @@ void DrawPlates(Graphics& g, ResourceManager& art, int left, int width) {
     DrawSebScale(g, PLATE_WIDTH, 0, bar, MONEY, width + 1 - PLATE_WIDTH, -1);
 }
 
-void DrawUnitWord(Graphics& g, int unit, int right) {
-    constexpr std::array WORDS{"Yr", "Mo", "Wk"};
-    constexpr int32_t CREAM = Graphics::Argb(0xFFFFE1A0);
-    g.DrawString(MyFormBase::LF("10,,+1"), WORDS.at(unit), right, TEXT_Y, Graphics::ANCHOR_RIGHT,
-                 CREAM);
-}
-
 /// In Japanese each unit follows its number, in English it stands before it.
 void DrawDate(Graphics& g, const AppData& game, int left) {
     struct Field {
@@ -46,14 +39,14 @@ void DrawDate(Graphics& g, const AppData& game, int left) {
     const Fields english{
         {{A::SAVEI_YEAR, 63 + more}, {A::SAVEI_MONTH, 98 + more}, {A::SAVEI_WEEK, 134 + more / 2}}};
     const bool isEnglish = Language::GetLanguageCode() == "en-US";
-    int unit = 0;
+    int unit = isEnglish ? 3 : 0;
     for (const Field& field : isEnglish ? english : japanese) {
         constexpr int GAP = 2;
         const int right = left + field.right;
         const int width = DrawNumImage(g, A::RESCOM_SEB_NUM9, std::to_string(save[field.slot] + 1),
                                        right, TEXT_Y, 0, Graphics::ANCHOR_RIGHT);
-        if (isEnglish) DrawUnitWord(g, unit++, right - width - GAP - 1);
-        else game.resGame_->DrawSeb(g, right + GAP, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
+        const int x = isEnglish ? right - width - 2 * GAP : right + GAP;
+        game.resGame_->DrawSeb(g, x, TEXT_Y, A::RESGAME_SEB_CALENDER, unit++);
     }
 }
 

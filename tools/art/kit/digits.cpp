@@ -5,9 +5,8 @@
 #include "maps.h"
 
 namespace art {
-namespace {
 
-Canvas Letters(int digit, int w, int h) {
+Canvas DigitShape(int digit, int w, int h) {
     static const Maps maps(dataDir + "digits.txt");
     constexpr const char* fonts[] = {"3x5", "4x7", "5x8", "6x8", "7x10"};
     const Canvas all = maps[fonts[w - 3]].pic, c = all.Cut(digit * (w + 1), 0, w, all.h);
@@ -20,22 +19,16 @@ Canvas Letters(int digit, int w, int h) {
     return r;
 }
 
-}  // namespace
-
-Canvas DigitShape(int digit, int w, int h) { return Letters(digit, w, h).Swapped("+."); }
-
-Canvas Digit(int digit, int w, int h, char light, char dark, char rim, char soft) {
+Canvas Digit(int digit, int w, int h, char light, char dark, char rim) {
     // Without a rim, only a column of air parts a digit from the next.
     const bool plain = rim == '.';
-    const Canvas shape = plain ? Letters(digit, w - 1, 8) : Letters(digit, w - 2, h - 2);
+    const Canvas shape = plain ? DigitShape(digit, w - 1, 8) : DigitShape(digit, w - 2, h - 2);
     const int left = plain ? 0 : 1, top = plain ? std::max(0, h - 9) : 1;
-    Canvas c(w, h), corners(w, h);
+    Canvas c(w, h);
     for (int y = 0; y < shape.h; y++)
         for (int x = 0; x < shape.w; x++)
             if (shape.Get(x, y) == '#') c.Set(left + x, top + y, y < shape.h / 2 ? light : dark);
-            else if (shape.Get(x, y) == '+') corners.Set(left + x, top + y, soft);
     if (!plain) c.Outline(rim, true);
-    c.Draw(corners, 0, 0);
     return c;
 }
 

@@ -9,8 +9,7 @@ enum Sign { Times = 10, Plus = 11 };  // after 0 to 9
 // The bare shape in '#'. Drawn 3, 4, 5, 6 and 7 pixels wide; higher ones are stretched.
 Canvas DigitShape(int digit, int w, int h);
 
-// light above, dark below; the rim counts to w and h, '.' is none. The soft colour lies halfway to the ground: on the
-// corners, where it makes a digit as round as the letters of the font.
-Canvas Digit(int digit, int w, int h, char light, char dark, char rim = 'a', char soft = '.');
+// light above, dark below; the rim counts to w and h, '.' is none.
+Canvas Digit(int digit, int w, int h, char light, char dark, char rim = 'a');
 
 }  // namespace art

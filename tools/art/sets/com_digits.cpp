@@ -14,7 +14,7 @@ struct Numerals {
     int number;
     const char* name;
     int w, h;
-    char light, dark, soft;
+    char light, dark;
     Ground ground;
     char paper = '.';  // the colour of rim or label
     int drop = 0;      // so much lower, to stand on the line of the letters beside them
@@ -22,25 +22,18 @@ struct Numerals {
 // On paper they are dark and plain, like the letters beside them; a rim in the colour of paper, which doesn't show
 // there, keeps those legible that also stand on wood, on pictures or over fighters. The top bars are dark.
 constexpr Numerals NUMERALS[] = {
-    {32, "NUM2", 8, 10, 'a', 'a', 'd', Rim, 'M', 1},
-    {33, "NUM3", 8, 10, 'y', 'y', '7', Rim, ','},
-    {34, "NUM4", 8, 10, 'T', 'T', 'v', Rim, ','},
-    {37, "NUM6", 7, 9, 'c', 'c', 'e', Bare, '.', 1},
-    {40, "NUM9", 7, 11, '4', '4', '^', Bare},
-    {41, "NUM11", 8, 10, 'a', 'a', 'd', Rim, ','},
-    {45, "NUM19", 8, 10, 'B', 'B', 'D', Rim, ','},
-    {47, "NUM22", 8, 10, 'a', 'a', 'd', Label, ',', 1},
-    {62, "NUM14", 7, 8, 'a', 'a', 'd', Bare},
-    {65, "NUM10", 7, 10, 'g', 'g', 'd', Bare},
-    {72, "NUM23", 9, 12, 'g', '4', '.', Rim, 'a'},
-    {73, "NUM24", 8, 11, 'g', '4', '.', Rim, 'a'},
-    {74, "NUM25", 7, 10, 'g', '4', '.', Rim, 'a'},
-    {75, "NUM26", 8, 10, 'a', 'a', 'd', Label, ',', 1},
+    {32, "NUM2", 8, 10, 'a', 'a', Rim, 'M', 1}, {33, "NUM3", 8, 10, 'y', 'y', Rim, ','},
+    {34, "NUM4", 8, 10, 'T', 'T', Rim, ','},    {37, "NUM6", 7, 9, 'c', 'c', Bare, '.', 1},
+    {40, "NUM9", 7, 11, '4', '4', Bare},        {41, "NUM11", 8, 10, 'a', 'a', Rim, ','},
+    {45, "NUM19", 8, 10, 'B', 'B', Rim, ','},   {47, "NUM22", 8, 10, 'a', 'a', Label, ',', 1},
+    {62, "NUM14", 7, 8, 'a', 'a', Bare},        {65, "NUM10", 7, 10, 'g', 'g', Bare},
+    {72, "NUM23", 9, 12, 'g', '4', Rim, 'a'},   {73, "NUM24", 8, 11, 'g', '4', Rim, 'a'},
+    {74, "NUM25", 7, 10, 'g', '4', Rim, 'a'},   {75, "NUM26", 8, 10, 'a', 'a', Label, ',', 1},
 };
 
 Canvas Drawn(const Numerals& n, int digit) {
     Canvas c(n.w, n.h, n.ground == Label ? n.paper : '.');
-    c.Draw(Digit(digit, n.w, n.h, n.light, n.dark, n.paper, n.soft), 0, 0);
+    c.Draw(Digit(digit, n.w, n.h, n.light, n.dark, n.paper), 0, 0);
     return c;
 }
 

@@ -54,7 +54,9 @@ const SetPart LAND{
 
 const SetPart BARS{"game", [](SpriteSet& s) {
                        s.Still(0, "BTMBAR", LowerBar());
-                       s.Moving(1, "CALENDER", 3, CalendarSign);
+                       s.Start(1, "CALENDER"), s.Layer();
+                       for (int f = 0; f < 6; f++)
+                           s.ShowTight(f, CalendarSign(f), f < 3 ? 0 : ENGLISH_UNIT, 0);
                        s.Start(2, "CHANGE"), s.Layer(), s.Show(0, 0, MoveSign(), -5, 21);
                        s.Show(1, 1, MoveArrows(), -10, -10);
                        s.Still(19, "MENUPRGBAR", ResearchBar());

@@ -67,7 +67,8 @@ Canvas UpperBar(int part) {
 }
 
 Canvas CalendarSign(int unit) {
-    return Mark(unit == 0 ? "year" : unit == 1 ? "month" : "week", 11, 12);
+    constexpr const char* names[] = {"year", "month", "week", "yr", "mo", "wk"};
+    return unit < 3 ? Mark(names[unit], 11, 12) : Mark(names[unit], ENGLISH_UNIT, 12, '.');
 }
 
 Canvas SeasonSign(int season) {
