@@ -54,8 +54,8 @@ const std::vector<Beast>& Tame() {
         {"tanuki", 4,  {-9, 5},  3, "hhi"},
         {"toad",   5,  {0, 8},   3, "BCD", "yz0", {-3, -18}},
         {"hawk",   4,  {-1, 3},  1, "122", "STU", {-5, -13}},
-        {"boar",   5,  {-11, 2}, 2, "hhi", "BCD", {-6, -17}},
-        {"bear",   7,  {-11, 5}, 4, "**b", "yz0", {-5, -20}},
+        {"boar",   5,  {-12, 0}, 2, "hij", "BCD", {-6, -17}, 6},
+        {"bear",   7,  {-12, 1}, 3, "*bc", "yz0", {-5, -20}, 6},
         {"black horse"},
         {"fox",    6,  {-8, 2},  3, "dfg"}};
     return all;
@@ -94,7 +94,7 @@ Canvas BeastSheet(const Beast& b) {
         Puppet f(48, 32, {24, 30});
         const int top = -b.legs - 1;
         auto leg = [&](int k, Ramp r) {
-            const int x = b.feet[k % 2] + (k < 2 ? 0 : bird ? 4 : 2);
+            const int x = b.feet[k % 2] + (k < 2 ? 0 : bird ? 4 : b.apart);
             const P foot{x + g.foot[k][0] * b.legs / 6,
                          std::min(0, g.foot[k][1] - (hop ? 2 : 0)) - 1};
             const P hip = P{x, top} + at, half = foot - hip;

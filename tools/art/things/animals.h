@@ -14,6 +14,7 @@ struct Beast {
     Ramp legRamp = "hij";  // dark, mid, light
     Ramp harness = "";     // of a saddle; none if nobody rides it
     P saddle{};            // the middle of its back
+    int apart = 2;         // how far the legs beyond stand before the near ones
     bool scarf = false;    // red, for the packs that are fought
 };
 const std::vector<Beast>& Beasts();  // by their numbers in content/pictures.tsv, from 50
