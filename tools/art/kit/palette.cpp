@@ -31,8 +31,8 @@ constexpr Entry TABLE[] = {
     {'F', 0xdceb92},
     {'+', 0x9acb5a}, {'G', 0x1e3a46}, {'H', 0x2a5e50},
     // meadows of summer and autumn, snow
-    {'(', 0x64a84c}, {')', 0x72b552}, {'$', 0x478a4a}, {'<', 0xc6b251}, {'>', 0xd3c162},
-    {'"', 0xb39c4b}, {'^', 0x9a8645}, {'?', 0xe5d37c},
+    {'(', 0x64a84c}, {')', 0x72b552}, {'$', 0x478a4a}, {'<', 0xb6b457}, {'>', 0xc1c065},
+    {'"', 0xa8a650}, {'^', 0x87864a}, {'?', 0xd8d582},
     {'~', 0xfcfeff}, {'[', 0xeef4fb}, {']', 0xcfdcf0}, {'{', 0xa5b6da}, {'}', 0x7684b4},
     // the snow on open ground, bluer than that on roofs
     {'\\', 0xbccce9},

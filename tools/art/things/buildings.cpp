@@ -101,29 +101,33 @@ Sprite Fence(int sides, bool snow) {
     return s;
 }
 
-Sprite Tilled() {
-    Canvas soil = Diamond(30, [](int x, int y) {
+Sprite Tilled(Season now) {
+    Canvas soil = Diamond(30, [now](int x, int y) {
         const double u = y + .5 + (x - 29.5) / 2, v = y + .5 - (x - 29.5) / 2;
-        const double across =
-            std::fmod(v - 1.5 + 9 + .5 * std::sin(u * .9), 9) - 4.5;  // from a ridge's crest
+        const double wave = now == Winter ? 0 : .5 * std::sin(u * .9);
+        const double across = std::fmod(v - 1.5 + 9 + wave, 9) - 4.5;  // from a ridge's crest
         const double end = std::max(0., std::abs(u - 15) - 10), ridge = std::hypot(across, end);
         if (std::max(std::abs(u - 15), std::abs(v - 15)) > 13.8 + .6 * std::sin(u + 2 * v))
             return '.';
+        if (now == Winter)  // snow lies on each ridge, and earth shows on its near side
+            return v < 3 || std::abs(u - 15) > 12.4 || across < .8 ? (across < -2.6 ? ']' : '~')
+                   : across > 2.6                                  ? 'I'
+                                                                   : 'J';
         if (ridge > 3.4) return 'i';
         const bool clod = (x / 2 * 7 + y * 5) % 13 == 0;
         return across > 1.2 ? (clod ? 'J' : 'I') : across < -2.2 ? 'I' : clod ? 'K' : 'J';
     });
     Sprite s{Canvas(60, 38), Canvas(60, 38), 0, 8};
-    s.pic.Draw(soil, 0, 8), s.pic.Outline('(');
+    s.pic.Draw(soil, 0, 8), s.pic.Outline(now == Winter ? ']' : '(');
     return s;
 }
 
 Sprite CropField(int frame, Season now) {
-    constexpr const char* swaps[] = {"", "", "E4D3F4(^", "K~J[I{iIE~C]F~(]"};
+    constexpr const char* swaps[] = {"", "", "E4D3F4(^", "E~C]F~"};
     static const Canvas crop[] = {
         Pixels("E.E\n.C."), Pixels("E...E\nDE.EC\n.CEC."), Pixels(".E.F.\nEDEDE\nCDCDC\n.BgB."),
         Pixels(".F.E.E.\nFEEDEDD\n.EDDDC.\nDCDCCCB\n.BgggB.\n..ggf..\n..gfe..")};  // radishes
-    Sprite s = Tilled();
+    Sprite s = Tilled(now);
     for (int row = 0; row < 3; row++)
         for (int i = 0; i < 4; i++) {
             const double x = 5.5 + i * 6.4, y = 6 + row * 9;

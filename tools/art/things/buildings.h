@@ -15,7 +15,7 @@ Sprite Woodcutter(Make k = {});  // the hut on the rear cell
 Sprite WoodcutterYard();         // its front cell, walked on
 Sprite Warehouse(Make k = {});
 Sprite Fence(int frame, bool snow = false);
-Sprite Tilled();                                   // three ridges of earth, 60 x 38
+Sprite Tilled(Season now);                         // three ridges of earth, 60 x 38
 Sprite CropField(int frame, Season now = Spring);  // 0 just sown .. 3 full grown
 struct Gate {
     Sprite far, near;

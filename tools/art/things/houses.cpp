@@ -379,7 +379,7 @@ Sprite TeaField(int frame, Season now) {
                                   Pixels(".BCCB.\nHCCCBH\nHBCBBH\nGHBHHG"),
                                   Pixels(".CDDC.\nBCDDCB\nHCCCBH\nHBCBBH\nGHBHHG"),
                                   Pixels(".FEFE.\nEDEDED\nBCDDCB\nHCCCBH\nHBCBBH\nGHBHHG")};
-    Sprite s = Tilled();
+    Sprite s = Tilled(now);
     const Canvas& c = bush[frame];
     for (int row = 0; row < 3; row++)
         for (int i = 0; i < 6; i++) {
@@ -387,7 +387,7 @@ Sprite TeaField(int frame, Season now) {
             s.pic.Draw(c, int(30 + x - y) - c.w / 2, int((x + y) / 2) + 9 - c.h);
         }
     if (now == Autumn) s.pic = s.pic.Swapped("F4E3(^");
-    if (now == Winter) s.pic = s.pic.Swapped("F[E[D]C{J\\K]I{i}({");
+    if (now == Winter) s.pic = s.pic.Swapped("F[E[D]C{");
     return s;
 }
 

@@ -1,5 +1,6 @@
 #include "land.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "../kit/foliage.h"
@@ -38,12 +39,16 @@ char HillColour(Hillside p, int x, char meadow) {
     if (p.height < .02 + patch * .12) return meadow;
     const double brow = .88 + .03 * std::sin(2 * TURN * x) + .015 * std::sin(5 * TURN * x + 1);
     if (p.height > brow) return sunny && p.front > 0 ? 'F' : 'E';
-    if (p.front <= 0) {  // it falls away behind bright blades; a dark edge would make a ditch of it
+    if (p.front <= 0) {  // blades on the brow stand before the shade of what falls away behind
         constexpr int BLADES[] = {5, 1, 3, 6, 2, 4, 0, 5, 2, 6};
-        const double blade = .05 * BLADES[x * 7 % 10];
-        if (p.height > .9 - blade) return sunny ? 'F' : 'E';
-        return sunny || p.height < .5 - blade ? meadow : '(';
+        if (p.height > .9 - .04 * BLADES[x * 7 % 10]) return sunny ? 'F' : 'E';
+        const double fade = .05 * std::sin(TURN * x) + .03 * std::sin(3 * TURN * x),
+                     shade = std::clamp(-2 * p.light, 0., 1.);
+        return p.height > 1 - .5 * shade + fade      ? '$'
+               : p.height > .55 - .35 * shade + fade ? '('
+                                                     : meadow;
     }
+    if (!sunny && p.height < .2 - .4 * p.front) return meadow;
     const double bank = brow - std::min(1., p.front) * (.33 + .09 * std::sin(TURN * x + 2));
     if (p.height > bank) {
         const bool overhung = p.height > brow - .07,
