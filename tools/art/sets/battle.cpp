@@ -90,12 +90,12 @@ const SetPart WORDS{"battle", [](SpriteSet& s) {
                     }};
 
 const SetPart EFFECTS{"battle", [](SpriteSet& s) {
-                          s.Moving(2, "EFF_DAMAGE", 5, HitSpark, 12, 12);
+                          s.Moving(2, "EFF_DAMAGE", 5, HitSpark, 20, 20);
                           s.Still(3, "MOON", Moon(), 12, 12);
                           s.Moving(
                               4, "EXPLOSION", 8, [](int f) { return Explosion(f, 48, 48, 40); }, 24,
                               40);
-                          s.Moving(5, "DUST", 5, FootDust, 7, 8);
+                          s.Moving(5, "DUST", 5, FootDust, 11, 13);
                           s.Moving(24, "HEAL", 10, HealingLight, 14, 36);
                           s.Moving(26, "AURA", 8, Aura, 16, 34);
                           s.Moving(30, "GUARD_EFFECT00", 8, GuardFlash, 16, 34);

@@ -47,6 +47,7 @@ Canvas Explosion(int frame, int w, int h, int foot) {
                 c.Rect(int(x + k * std::cos(a)), int(y + k * std::sin(a) * .9), k < r / 2 ? 2 : 1,
                        k < r / 2 ? 2 : 1, k < r * .6 ? 'g' : '4');
         }
+        c.Outline('z');
         return c;
     }
     auto puffs = [&](double reach, double size, double rise, Ramp r) {
@@ -64,6 +65,7 @@ Canvas Explosion(int frame, int w, int h, int foot) {
     if (frame < 5) puffs(reach * .6, 9 - frame * 1.1, t * 5, frame < 4 ? "z23" : "yz2");
     if (frame < 4) puffs(reach * .25, 6.5 - frame * 1.2, t * 3, "34g");
     if (frame == 7) puffs(reach + 1, 3, 12, "cde");
+    c.Outline(frame < 7 ? 'a' : 'c');
     for (int i = 0; i < 6 && frame > 1 && frame < 7; i++) {  // sparks
         const double a = i * 1.05 + .3, r = u * (8 + 17 * std::sqrt(t));
         c.Set(int(x + r * std::cos(a)), int(y + r * .8 * std::sin(a) + u * t * t * 8),

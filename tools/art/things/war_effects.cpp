@@ -13,33 +13,34 @@ constexpr double TURN = 6.28318530718;
 
 // White in the middle, then orange, with a dark rim: it shows on sand and snow as well as on coats.
 Canvas HitSpark(int f) {
-    Canvas c(24, 24);
-    constexpr double from[] = {0, 0, 2, 6, 8}, to[] = {6, 10.5, 10.5, 10.5, 10.5};
-    for (int y = 0; y < 24; y++)
-        for (int x = 0; x < 24; x++) {
-            const double dx = x - 11.5, dy = y - 11.5, r = std::hypot(dx, dy);
+    Canvas c(40, 40);
+    constexpr double from[] = {0, 0, 0, 10, 14}, to[] = {11, 19, 16, 18.5, 18.5};
+    for (int y = 0; y < 40; y++)
+        for (int x = 0; x < 40; x++) {
+            const double dx = x - 19.5, dy = y - 19.5, r = std::hypot(dx, dy);
             const double turn = std::atan2(dy, dx) / TURN * 8 + 8.3;
             const double off = std::abs(turn - std::floor(turn) - .5) * 2;  // from the nearest ray
-            const double reach = to[f] * (int(turn) % 2 ? .8 : 1);
-            if (r < from[f] || r > reach * (1 - off * (f < 2 ? .62 : .8))) continue;
+            const double reach = to[f] * (int(turn) % 2 ? .74 : 1);
+            if (r < from[f] || r > reach * (1 - off * (f < 2 ? .58 : .8))) continue;
             c.Set(x, y,
-                  r < reach * .4 && f < 3 ? 'g'
-                  : r < reach * .62       ? '4'
-                  : r < reach * .85       ? '2'
-                                          : '!');
+                  r < reach * .42 && f < 3 ? 'g'
+                  : r < reach * .62        ? '4'
+                  : r < reach * .82        ? '2'
+                                           : 'z');
         }
-    c.Outline('h');
+    c.Outline(f < 4 ? 'a' : 'i');
     return c;
 }
 
 Canvas FootDust(int f) {
-    Canvas c(14, 8);
-    const double r = f < 3 ? 1.6 + f * .8 : 3.4 - (f - 2) * .9;
+    Canvas c(22, 14);
+    const double r = f < 3 ? 2.6 + f * 1.1 : 5 - (f - 2) * 1.3;
     Billow(c,
-           {{7 - f * .9, 6. - f * .4, r, r * .8},
-            {10 - f * .4, 6.4 - f * .3, r * .7, r * .6},
-            {4 - f * .6, 6.6 - f * .2, r * .7, r * .6}},
-           "KLM");
+           {{11 - f * 1.2, 10.5 - f * .7, r, r * .8},
+            {16 - f * .5, 11 - f * .4, r * .7, r * .6},
+            {6 - f * .8, 11 - f * .3, r * .7, r * .6}},
+           "LMg");
+    c.Outline('J');
     return c;
 }
 

@@ -4,8 +4,8 @@
 
 namespace art {
 
-Canvas HitSpark(int frame);      // 5: 24 x 24
-Canvas FootDust(int frame);      // 5: 14 x 8
+Canvas HitSpark(int frame);      // 5: 40 x 40
+Canvas FootDust(int frame);      // 5: 22 x 14
 Canvas HealingLight(int frame);  // 10: 28 x 36, the feet at its lower edge
 Canvas Aura(int frame);          // 8: 32 x 36
 Canvas GuardFlash(int frame);    // 8: 32 x 36
