@@ -36,8 +36,8 @@ constexpr Entry TABLE[] = {
     {'~', 0xfcfeff}, {'[', 0xeef4fb}, {']', 0xcfdcf0}, {'{', 0xa5b6da}, {'}', 0x7684b4},
     // the snow on open ground, bluer than that on roofs
     {'\\', 0xbccce9},
-    // mist
-    {'-', 0xdfe9f5},
+    // mist, and the calm between clouds
+    {'-', 0xdfe9f5}, {'#', 0xcbdaf0},
     // paper screens and lanterns
     {'&', 0xfdf3dc}, {'%', 0xf9e5ac}, {'=', 0xf4d69e}, {'@', 0xfff0b0}, {'!', 0xf79a5a},
     // paper and lines of windows, which the program draws beside the art

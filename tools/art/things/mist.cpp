@@ -10,7 +10,7 @@ namespace {
 int High(int x) { return x < 30 ? (30 - x) / 2 : (x - 29) / 2; }
 int Low(int x) { return 29 - High(x); }
 
-// One bank of cloud: a white brow, a pale body that melts into the calm mist, and shade behind it.
+// One bank of cloud: a white brow, a pale body that melts into the calm below, and shade behind it.
 void Bank(Canvas& c, const std::vector<Clump>& lobes, int shade = 3) {
     const auto in = [&](double x, double y) {
         return std::ranges::any_of(lobes, [&](const Clump& k) {
@@ -21,20 +21,24 @@ void Bank(Canvas& c, const std::vector<Clump>& lobes, int shade = 3) {
     for (int y = 0; y < c.h; y++)
         for (int x = 0; x < c.w; x++) {
             if (in(x, y))
-                c.Set(x, y, !in(x - 1, y - brow) ? '~' : !in(x - 2, y - body) ? '[' : '-');
-            else if (shade && in(x - shade, y + shade - 1)) c.Set(x, y, ']');
+                c.Set(x, y,
+                      !in(x - 1, y - brow)       ? '~'
+                      : !in(x - 2, y - body)     ? '['
+                      : !in(x - 3, y - 2 * body) ? '-'
+                                                 : '#');
+            else if (shade && in(x - shade, y + shade - 1)) c.Set(x, y, '\\');
         }
 }
 
-// Blue depth between the clouds.
-void Gap(Canvas& c, const std::vector<Clump>& holes) {
-    for (const auto& [by, tone] : {std::pair{0., ']'}, {2.5, '{'}})
-        for (int y = 0; y < c.h; y++)
-            for (int x = 0; x < c.w; x++)
-                for (const Clump& k : holes)
-                    if (std::hypot((x + .5 - k.x) / (k.rx - 3 * by), (y + .5 - k.y) / (k.ry - by)) <
-                        1)
-                        c.Set(x, y, tone);
+// Far hills, blue with distance, whose feet the cloud before them hides.
+void Hills(Canvas& c) {
+    for (auto [mid, top] : {std::pair{64, 4}, {37, 12}, {90, 13}})
+        for (int y = top; y < c.h - 7; y++) {
+            constexpr int RIDGE[] = {1, 0, -1, 1, 2, 0, -2};
+            const int d = y - top, half = 2 + int(4.2 * std::sqrt(d) + .5 * d);
+            for (int x = -half; x < half; x++)
+                c.Set(mid + x, y, x < RIDGE[d / 3 % 7] + d / 4 ? '{' : '}');
+        }
 }
 
 // A far mountain, pale with distance, snow on its head.
@@ -47,18 +51,18 @@ void Summit(Canvas& c, int mid, int top) {
                           RIDGE[] = {0, 1, -1, -2, 0, -2, -3};
             const bool lit = x < RIDGE[d / 4 % 7];
             const int snow = 8 + TONGUES[(x + 210) % 21];
-            c.Set(mid + x, y, d < snow ? (lit ? '~' : ']') : d > 27 ? ']' : lit ? '{' : '}');
+            c.Set(mid + x, y, d < snow ? (lit ? '~' : ']') : d > 27 ? '#' : lit ? '{' : '}');
         }
     }
 }
 }  // namespace
 
 Canvas MistCell() {
-    return Diamond(30, [](int, int) { return '-'; });
+    return Diamond(30, [](int, int) { return '#'; });
 }
 
 Canvas MistOver(Slope s) {
-    return Sloped(s, [](int, int) { return '-'; });
+    return Sloped(s, [](int, int) { return '#'; });
 }
 
 std::vector<Canvas> Wisps() {
@@ -87,10 +91,10 @@ std::vector<Canvas> Clouds() {
          {126, 32, 20, 9},
          {74, 32, 50, 11}},
         {{16, 25, 14, 7}, {36, 17, 18, 13}, {62, 19, 17, 11}, {86, 25, 20, 7}, {54, 26, 36, 7}},
-        {{22, 27, 20, 9}, {50, 25, 16, 9}, {78, 17, 22, 13}, {104, 27, 17, 8}, {64, 29, 44, 8}},
+        {{20, 30, 17, 7}, {46, 30, 17, 8}, {76, 27, 20, 10}, {104, 30, 18, 7}, {64, 33, 44, 5}},
         {{15, 15, 13, 6}, {32, 11, 15, 8}, {52, 15, 15, 6}},
         {{14, 36, 13, 7}, {34, 33, 17, 8}, {60, 34, 17, 8}, {80, 36, 15, 7}}};
-    Gap(all[2], {{38, 14, 30, 6}, {60, 10, 26, 6}});
+    Hills(all[2]);
     Summit(all[4], 50, 4);
     for (size_t i = 0; i < all.size(); i++) Bank(all[i], lobes[i]);
     return all;
