@@ -35,10 +35,11 @@ void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, bool cente
 }
 
 int GetLook(const ChipModel& model, int frame, const MapChip& cell) {
-    const int directions = model.rotate_.Length();
-    if (frame < 0 || frame >= directions) return frame;
-    const int looks = std::ssize(model.depthLayers_) / directions;
-    return looks < 2 ? frame : frame + (cell.xi_ + 2 * cell.yi_) % looks * directions;
+    constexpr int DRUM_BEATS = 2;
+    const int own = model.id_ == AppData::CHIP_TAIKO ? DRUM_BEATS : model.rotate_.Length();
+    if (frame < 0 || frame >= own) return frame;
+    const int looks = std::ssize(model.depthLayers_) / own;
+    return looks < 2 ? frame : frame + (cell.xi_ + 2 * cell.yi_) % looks * own;
 }
 
 std::array<int, 2> GetDrawChipModelPosition(int x, int y, int w, int h, const ChipModel& model,

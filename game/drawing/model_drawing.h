@@ -12,8 +12,8 @@ void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, int frame,
 /// In the model's own frame.
 void DrawChipModel(Graphics& g, const ChipModel& model, int x, int y, bool centering);
 
-/// The frame that shows a building of this cell. A model may have more frames than directions: those are other looks
-/// of the same building, and neighbours differ.
+/// The frame that shows a building of this cell. A model may have more frames than directions, a drum stage more than
+/// its two beats: those are other looks of the same building, and neighbours differ.
 int GetLook(const ChipModel& model, int frame, const MapChip& cell);
 
 /// The model that shows it turned: every model has its own frames for that.

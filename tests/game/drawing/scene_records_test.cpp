@@ -74,15 +74,17 @@ TEST(SortedLists, WhatIsNotThereDrawsNothingAndIsLoggedOnce) {
     EXPECT_EQ(std::ranges::count(TestScreen().log().substr(before), '\n'), 3);
 }
 
-TEST(ModelDrawing, NeighborsShowOtherLooksOfOneHouse) {
+TEST(ModelDrawing, NeighborsShowOtherLooksOfOneBuilding) {
     AppData& game = NewVillage();
-    const ChipModel& house = *game.chipModels_[AppData::CHIP_HOUSE1];
-    const auto look = [&](int xi, int yi, int frame = 0) {
-        return GetLook(house, frame, *game.map_->GetCell(xi, yi));
-    };
-    for (auto [xi, yi] : {std::pair{6, 5}, {7, 5}, {7, 6}, {7, 7}, {6, 7}, {5, 7}, {5, 6}, {5, 5}})
-        EXPECT_NE(look(xi, yi), look(6, 6)) << xi << "," << yi;
-    EXPECT_EQ(look(6, 6, 1), look(6, 6) + 1);  // turned it is still the same house
+    for (const int id : {AppData::CHIP_HOUSE1, AppData::CHIP_TAIKO}) {
+        const auto look = [&](int xi, int yi, int frame = 0) {
+            return GetLook(*game.chipModels_[id], frame, *game.map_->GetCell(xi, yi));
+        };
+        for (auto [xi, yi] :
+             {std::pair{6, 5}, {7, 5}, {7, 6}, {7, 7}, {6, 7}, {5, 7}, {5, 6}, {5, 5}})
+            EXPECT_NE(look(xi, yi), look(6, 6)) << id << " at " << xi << "," << yi;
+        EXPECT_EQ(look(6, 6, 1), look(6, 6) + 1) << id;  // turned, or beaten, it is still the same
+    }
 }
 
 TEST(ModelDrawing, AModelStandsInTheMiddleOfItsBox) {

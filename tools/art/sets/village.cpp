@@ -88,9 +88,10 @@ const SetPart VILLAGE{
         Standing(s, 41, "stone_lantern", StoneLantern), Standing(s, 42, "well", Well);
         s.Start(43, "flower_bed"), s.Layer(), s.Show(0, 0, InSeasons(FlowerBed), 0, 6);
         Bridges(s);
-        s.Start(127, "drum_stage"), Depth(s, 2, FLOOR), s.Layer();
-        s.Shadow(0, 1, DrumStage(0, false).shadow, 0, 20), Depth(s, 2, 15), s.Layer();
-        for (int f = 0; f < 2; f++)
+        s.Start(127, "drum_stage"), Depth(s, DRUM_FRAMES, FLOOR), s.Layer();
+        s.Shadow(0, DRUM_FRAMES - 1, DrumStage(0, false).shadow, 0, 20);
+        Depth(s, DRUM_FRAMES, 15), s.Layer();
+        for (int f = 0; f < DRUM_FRAMES; f++)
             s.Show(f, f, InSeasons([&](Season k) { return DrumStage(f, k == Winter).pic; }), 0, 20);
         Standing(s, 128, "fireworks_maker", Mortar);
         s.Start(150, "gate");

@@ -32,7 +32,7 @@ Sprite Warehouse(Make k) {
         {2, 2, 28, 28, 22, .5, 2, Tiles(), TileEdge(), Plain(PLASTER, 5), 3, Plain(PLASTER, 5)});
     TileRidge(m, 2, 28, 15, 29);
     m.Stamp(Prop("sacks"), {28, 22, 0}), m.Stamp(Prop("sacks"), {29, 13, 0});
-    return Branded(Finish(m, k, 60, 62, 0, 32), "crates", 30, -8);
+    return Branded(Finish(m, k, 60, 62, 0, 32), "crates", k.turned ? 42 : 18, 1);
 }
 
 Sprite Shop(Make k) {
@@ -50,7 +50,7 @@ Sprite Shop(Make k) {
     m.WallY(-14, 8, 25, 21, 30, Signboard());
     m.Stamp(Prop("lantern"), {-20, 29, 7}), m.Stamp(Prop("lantern"), {8, 29, 7});
     m.Stamp(Prop("barrel"), {29, 12, 0}), m.Stamp(Prop("barrel"), {29, 3, 0});
-    return Signed(Finish(m, k, 120, 92, 30, 62), "cat", 30, -44, 'x');
+    return Signed(Finish(m, k, 120, 92, 30, 62), "basket", 30, -44, 'x');
 }
 
 Sprite Woodcutter(Make k) {
@@ -60,7 +60,7 @@ Sprite Woodcutter(Make k) {
     m.GableX({0, -29, 25, -2, 13, .5, 2, Shingles(false, PINE), Plain(WOOD, 3), logs, 3,
               Plain(WOOD, 5)});
     m.Box(22, -22, 28, -8, 0, 8, Logs(), Plain(WOOD, 4));
-    return Branded(Finish(m, k, 90, 60, 0, 30), "axe", k.turned ? 2 : 58, -12);
+    return Branded(Finish(m, k, 90, 60, 0, 30), "axe", k.turned ? 8 : 52, -7);
 }
 
 // The yard before the hut: trodden earth, a block and an axe.

@@ -258,7 +258,7 @@ Sprite Brewery(Make k) {
     SmokeVent(m, k, lees);
     m.Stamp(Prop("tub"), {22, 30, 0}), m.Stamp(Prop("barrel"), {30, 22, 0});
     m.Stamp(Prop("barrel"), {30, 13, 0});
-    return Branded(Finish(m, k, 60, 64, 0, 34), "flask", 26, -8);
+    return Branded(Finish(m, k, 60, 64, 0, 34), "flask", k.turned ? 42 : 18, 7);
 }
 
 namespace {
@@ -282,7 +282,7 @@ Sprite Mill(Make k, Ramp tiles, bool across) {
     across ? m.GableY(roof) : m.GableX(roof);
     SmokeVent(m, k, tiles);
     m.Walls(29, 3, 30, 23, 0, 20, nullptr, wheel);
-    return Branded(Finish(m, k, 60, 64, 0, 34), "hammers", 22, -8);
+    return Branded(Finish(m, k, 60, 64, 0, 34), "hammer", k.turned ? 42 : 18, 8);
 }
 }  // namespace
 
@@ -298,7 +298,7 @@ Sprite MinersHut(Make k) {
             On(stone, 7, 5, 7, 5, Lattice()));
     m.Hip({1, -28, 24, -3, 14, .5, 3, Shingles(false, "a*bcde"), Plain(STONE, 3), nullptr});
     m.Stamp(Prop("basket"), {27, -10, 0});
-    return Branded(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 2 : 58, -12);
+    return Branded(Finish(m, k, 90, 60, 0, 30), "pick", k.turned ? 8 : 52, -7);
 }
 
 Sprite MinersYard() {
@@ -323,7 +323,7 @@ Sprite Porters(Make k) {
             On(Boards(), 2, 0, 16, 13, bales));
     m.GableY({1, 1, 29, 27, 14, .5, 2, canvas, Plain(PINE, 3), Boards(), 3, Plain(WOOD, 5)});
     m.Stamp(Prop("cart"), {14, 32, 0}), m.Stamp(Prop("sacks"), {28, 20, 0});
-    return Branded(Finish(m, k, 60, 62, 0, 32), "cart", 30, -1);
+    return Branded(Finish(m, k, 60, 62, 0, 32), "cart", k.turned ? 42 : 18, 8);
 }
 
 namespace {
@@ -332,7 +332,7 @@ const Texture WORK_FRONT = On(WORK_WALL, 4, 0, 14, 12, Curtain(WORK));
 
 Sprite FinishWorkshop(Model& m, Make k, Ramp tiles) {
     SmokeVent(m, k, tiles);
-    return Branded(Finish(m, k, 60, 62, 0, 32), "hammer", 20, 3);
+    return Branded(Finish(m, k, 60, 62, 0, 32), "hammer", k.turned ? 42 : 18, 10);
 }
 }  // namespace
 

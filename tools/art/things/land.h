@@ -47,6 +47,7 @@ Sprite StoneLantern(Season now);         // 60 x 50
 Sprite Well(Season now);                 // 60 x 50
 Canvas FlowerBed(Season now);            // 60 x 36
 Canvas GreatDrum();                      // 20 x 20, its skin to the right
+constexpr int DRUM_FRAMES = 8;           // two beats, in cloths of four colours
 Sprite DrumStage(int frame, bool snow);  // 60 x 50
 Sprite Mortar(Season now);               // 60 x 44
 Sprite BuildingSite(int stage);          // 60 x 50: rope, frame, mats

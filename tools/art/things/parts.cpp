@@ -60,11 +60,10 @@ Sprite Signed(Sprite s, const std::string& emblem, int x, int y, char ground) {
 
 Sprite Branded(Sprite s, const std::string& emblem, int x, int y) {
     const Canvas& bare = Emblem(emblem);
-    Canvas tool(bare.w + 2, bare.h + 2), c(bare.w + 6, bare.h + 6);
+    Canvas tool(bare.w + 2, bare.h + 2), c(bare.w + 4, bare.h + 4);
     tool.Draw(bare, 1, 1), tool.Outline('a');
-    c.Rect(1, 1, c.w - 2, c.h - 2, 'k'), c.Rect(2, 2, c.w - 4, c.h - 4, 'L');
-    c.Draw(tool, 2, 2), c.Outline('h');
-    s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h + 2);
+    c.Rect(1, 1, c.w - 2, c.h - 2, 'L'), c.Draw(tool, 1, 1), c.Outline('h');
+    s.pic.Draw(c, s.ox + x - c.w / 2, s.oy + y - c.h);
     return s;
 }
 

@@ -133,7 +133,7 @@ Canvas GreatStore() {
     f.Slope(Tiled(9, 75, 39, 13, 14, TILE));
     return Signed(
         With(f, {{"lantern", 6, 9}, {"lantern", 46, 9}, {"barrel", 62, 0}, {"barrel", 71, 0}}),
-        "cat", 42, 43, 'x');
+        "basket", 42, 43, 'x');
 }
 
 // A look-out for fires, with its bell.
@@ -201,7 +201,7 @@ Canvas Mill() {
     f.Wall(11, 43, 22, 34, On(Timber(Plaster(), 30), 6, 4, 20, 6, Lattice()));
     f.Slope(Tiled(6, 48, 33, 11, 3, baked));
     f.Wall(41, 69, 0, 28, wheel);
-    return Branded(With(f, {{"basket", 24, 0}}), "hammers", 27, 36);
+    return Branded(With(f, {{"basket", 24, 0}}), "hammer", 27, 36);
 }
 
 // A counter under a long red curtain, its gable to the road.
