@@ -1,6 +1,7 @@
 #include "game/war_screen/status_bar.h"
 
 #include "framework/core/graph.h"
+#include "framework/core/matrix.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/menus/my_form_base.h"
@@ -185,9 +186,16 @@ void StatusBar::DrawDamageTotal(Graphics& g, const Layout& layout, int side) con
     const Seb& balloon = BattleSeb(AppData::RESBATTLE_SEB_DAMAGEBALLOON);
     const Sprite shape = balloon.GetSprite(size, 0);
     DrawSebScale(g, x - grown, y - grown, balloon, size, shape.W + 2 * grown, shape.H + 2 * grown);
-    DrawNumImage(g, AppData::RESCOM_SEB_NUM23 + size, damage, x,
-                 y + (frame == 0 ? 0 : AppData::Easing2(0, -4, 3, frame, 80)), swell(6),
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+
+    // The digits grow as well, or they would stand apart
+    const int font = AppData::RESCOM_SEB_NUM23 + size;
+    const auto digit = static_cast<float>(Game().resCom_->seb[font]->GetSprite(0, 0).W);
+    const float scale = 1 + static_cast<float>(swell(6)) / digit;
+    const int rise = frame == 0 ? 0 : AppData::Easing2(0, -4, 3, frame, 80);
+    auto left = static_cast<float>(x), top = static_cast<float>(y + rise);
+    const MatrixScope larger(g, Matrix::ScaleTemporary(scale, scale));
+    const LocalCoordinateScope together(g, left, top);
+    DrawNumImage(g, font, damage, 0, 0, 0, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
 void DrawBust(Graphics& g, const Character& chara, int centreX, int y, int width) {

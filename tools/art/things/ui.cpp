@@ -142,9 +142,9 @@ Canvas Picture(bool on) {
 }
 
 Canvas WarRow(int w, bool acting) {
-    Canvas c(w, 18, acting ? 'k' : 'h');
+    Canvas c(w, 18, acting ? 'j' : 'h');
     c.Rect(0, 0, w, 1, acting ? '4' : 'j'), c.Rect(0, 17, w, 1, 'a'),
-        c.Rect(0, 16, w, 1, acting ? 'j' : '*');
+        c.Rect(0, 16, w, 1, acting ? 'i' : '*');
     int m = w / 2 - 21;  // the plate with the name
     c.Rect(m, 0, 42, 17, acting ? 'y' : 'i'), c.Frame(m, 0, 42, 17, acting ? 'x' : 'h'),
         c.Rect(m + 1, 1, 40, 1, acting ? '0' : 'k');
