@@ -24,7 +24,8 @@ const SetPart WINDOWS{
         s.Still(15, "FUKITAIL", TalkTail(), 5, 0);
         s.Moving(26, "MENU", 6, [](int f) {
             Canvas c = Plaque(f < 2 ? 80 : f < 4 ? 73 : 40, 26, f % 2);
-            if (f == 0) c.Rect(3, 4, 20, 18, 't');  // behind the icon
+            if (f % 2 == 0) c = c.Swapped("sGSH");  // on which the pale green writing looks white
+            if (f == 0) c.Rect(3, 4, 20, 18, 'H');  // behind the icon
             return c;
         });
         s.Still(29, "NEWS", NewsPage(), -3, NEWS_HEAD - 3);
