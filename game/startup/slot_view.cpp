@@ -11,6 +11,7 @@
 #include "game/surface/game_view.h"
 #include "game/toolkit/figures.h"
 #include "game/toolkit/frames.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::form {
 
@@ -89,18 +90,21 @@ void SlotView::DrawRow(Graphics& g, int row, int top, bool active) const {
     const int line = top + (empty ? 15 : 6);  // of icon and name
 
     DrawBox(g, 29, top, 210, top + 41);
-    if (selected && !empty) g.FillRect(79, line, 94, HighlightHeight(), HIGHLIGHT);
-    if (selected && empty && !automatic) g.FillRect(85, line - 1, 82, HighlightHeight(), HIGHLIGHT);
+    if (selected && !empty) toolkit::FillButton(g, {79, line, 94, HighlightHeight()}, HIGHLIGHT);
+    if (selected && empty && !automatic)
+        toolkit::FillButton(g, {85, line - 1, 82, HighlightHeight()}, HIGHLIGHT);
     common.DrawSeb(g, 39, line, AppData::RESCOM_SEB_SAVELOAD, automatic);
+    if (empty && automatic) {  // dim paper under writing that stays clear
+        g.FillRect(29, top, 182, 42, Graphics::GetColorOfRGB(0, 0, 0, 128));
+        g.FillRect(29, top, 182, 42, Graphics::GetColorOfRGB(245, 215, 160, 96));
+    }
     if (empty) {
         g.DrawString(automatic ? "中断データなし" : "空きスロット", 126, line,
                      Graphics::ANCHOR_CENTER, DARK);
     } else {
         DrawSummary(g, record.GetSummary(), top);
     }
-    if (empty && automatic) {  // out of a finger's reach, too
-        g.FillRect(29, top, 182, 42, Graphics::GetColorOfRGB(0, 0, 0, 128));
-    } else {
+    if (!empty || !automatic) {
         GameView::AddTouch(g, GameView::ID_DLGSEL, 0, top - 5, 240, 51,
                            GameView::VALUE_SELECT | row);
     }

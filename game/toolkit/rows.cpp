@@ -40,6 +40,17 @@ int CommandHeight(const Graphics& g) {
 
 }  // namespace
 
+void FillButton(Graphics& g, const Box& area, int32_t color) {
+    constexpr int32_t RIM = Graphics::Argb(0xFF6B3A31), GLEAM = Graphics::Argb(0x90FFFFFF),
+                      SHADE = Graphics::Argb(0x306B3A31);
+    const auto [x, y, w, h] = area;
+    g.FillRect(x, y - 1, w, h + 2, RIM);  // two, which leave the corners out
+    g.FillRect(x - 1, y, w + 2, h, RIM);
+    g.FillRect(x, y, w, h, color);
+    g.FillRect(x, y, w, 1, GLEAM);
+    g.FillRect(x, y + h - 1, w, 1, SHADE);
+}
+
 Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                 int margin, bool cursor, const FormBase* form, int frame, int32_t selectTextColor) {
     return DrawCommand(TextFormat(), g, str, x, y, anchor, active, margin, cursor, form, frame,
@@ -63,7 +74,8 @@ Box DrawCommand(const TextFormat& lf, Graphics& g, const std::string& str, int x
     const bool lit = active && AppData::IsTopForm(form);
     const int32_t color = TextColor(g, lit, selectTextColor);
     if (lit)
-        g.FillRect(left - margin, top - 1, width + 2 * margin, height, AppData::COLOR_COMMAND_BG);
+        FillButton(g, {left - margin, top - 1, width + 2 * margin, height},
+                   AppData::COLOR_COMMAND_BG);
     g.SetColor(color);
     g.DrawString(str, left, top);
     if (cursor) DrawFinger(g, left + width + margin + 7, top + 6, form, frame);
@@ -74,7 +86,7 @@ Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int w, int an
                 bool cursor, const FormBase* form, int frame) {
     const int height = CommandHeight(g);
     const int32_t color = TextColor(g, active, AppData::COLOR_COMMAND_TEXT);
-    if (active) g.FillRect(x, y - 1, w, height, AppData::COLOR_COMMAND_BG);
+    if (active) FillButton(g, {x, y - 1, w, height}, AppData::COLOR_COMMAND_BG);
     DrawFixedText(g, str, x, y, w, color, anchor);
     if (cursor) DrawFinger(g, x + w + 7, y + 6, form, frame);
     return {x, y - 1, w, height};

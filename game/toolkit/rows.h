@@ -10,6 +10,9 @@
 
 namespace vadrin::toolkit {
 
+/// What the cursor stands on, raised: a plate of that size and colour with a rim of one pixel around it.
+void FillButton(Graphics& g, const Box& area, int32_t color);
+
 /// As wide as its text and a margin; highlighted only while `form` is on top.
 Box DrawCommand(Graphics& g, const std::string& str, int x, int y, int anchor, bool active,
                 int margin, bool cursor, const FormBase* form, int frame,

@@ -6,6 +6,7 @@
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/toolkit/frames.h"
+#include "game/toolkit/rows.h"
 
 namespace vadrin::form {
 
@@ -42,8 +43,8 @@ void DialogWindow::Paint(Graphics& g) {
     for (int i = 0; i < count; ++i) {
         const int center = 120 + STEP * i - STEP * (count - 1) / 2;
         if (i == select_) {
-            g.FillRect(center - half - 9, TOP, width + 20, 16,
-                       Graphics::GetColorOfRGB(255, 157, 187));
+            toolkit::FillButton(g, {center - half - 9, TOP, width + 20, 16},
+                                Graphics::GetColorOfRGB(255, 157, 187));
         }
         g.DrawString(selectButtons_[i], center, TOP + 2, Graphics::ANCHOR_CENTER, textColor);
         if (count > 1) {

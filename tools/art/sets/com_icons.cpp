@@ -32,10 +32,10 @@ void ReadKeys(const std::filesystem::path& file, int first, int end, std::vector
 }
 
 std::vector<Named> Icons() {
-    std::vector<Named> all{{0, "hammer"},      {1, "scroll"}, {2, "people"},      {3, "flask"},
-                           {4, "purse"},       {5, "system"}, {6, "spears"},      {25, "sword"},
-                           {26, "long_story"}, {27, "bow"},   {28, "gun"},        {29, "hammer"},
-                           {30, "red_laces"},  {33, "deed"},  {COUNT - 1, "coin"}};
+    std::vector<Named> all{{0, "hammer"},     {1, "scroll"}, {2, "people"},      {3, "flask"},
+                           {4, "purse"},      {5, "system"}, {6, "spears"},      {25, "sword"},
+                           {26, "spear"},     {27, "bow"},   {28, "gun"},        {29, "hammer"},
+                           {30, "red_laces"}, {33, "deed"},  {COUNT - 1, "coin"}};
     const std::filesystem::path tables = dataDir + "../tables";
     ReadKeys(tables / "skills.tsv", SKILLS, ITEMS, all);
     if (std::filesystem::exists(tables / "items"))
