@@ -297,14 +297,15 @@ Canvas GreatDrum() {
 
 Sprite DrumStage(int frame, bool snow) {
     constexpr Ramp dyes[] = {RED, INDIGO, LEAF, PURPLE};
-    const Texture cloth = [dye = dyes[frame / 2]](Spot s) {
+    const Ramp dye = dyes[frame / 2];
+    const Texture cloth = [dye](Spot s) {
         return s.v > 6 ? Texel{WOOD, 3} : s.u / 4 % 2 ? Texel{dye, 3} : Texel{PLASTER, 5};
     };
     Model m;
     m.Box(2, 2, 28, 28, 0, 10, cloth, [](Spot s) { return Texel{WOOD, s.v % 4 == 3 ? 2 : 3}; });
     for (double x : {3., 25.}) m.Box(x, 3, x + 2, 5, 10, 22, Plain(RED, 3), Plain(RED, 4));
     m.Box(3, 3, 27, 4, 20, 22, Plain(RED, 3), Plain(RED, 4));
-    Canvas drum = GreatDrum();
+    Canvas drum = GreatDrum().Swapped(std::string{'x', dye[1], 'y', dye[2], 'z', dye[3]});
     if (frame % 2) drum = drum.Swapped("gffe");  // the skin trembles
     m.Stamp(drum, {8, 18, 10});
     return m.Render(60, 50, 0, 20, {.snow = snow});
