@@ -6,7 +6,7 @@ namespace art {
 
 Canvas LowerBar();                // 240 x 22; all columns alike
 Canvas UpperBar(int part);        // 24 high: season, date, money
-constexpr int ENGLISH_UNIT = 16;  // width of the words
+constexpr int ENGLISH_UNIT = 10;  // width of the words
 Canvas CalendarSign(int unit);    // year, month, week; the same in English
 Canvas SeasonSign(int season);    // 24 x 24
 Canvas MoveSign();                // 60 x 36, for the build menu
