@@ -157,8 +157,8 @@ Canvas Standards() {
     for (int i = 0; i < 4; i++) {
         const int x = i * 15 + 1, y = i % 2 ? 0 : 4;
         c.Rect(x, y, 1, 36 - y, 'j'), c.Rect(x, y, 9, 1, 'j'), c.Rect(x + 1, y + 1, 8, 24, 'f');
-        c.Rect(x + 8, y + 1, 1, 24, 'e'), c.Rect(x + 1, y + 5, 8, 3, 'd'),
-            c.Rect(x + 1, y + 20, 8, 2, 'd');
+        c.Rect(x + 8, y + 1, 1, 24, 'e'), c.Rect(x + 1, y + 19, 8, 3, 'W');
+        c.Draw(Pixels("..VV..\n.VVVV.\nVVffVV\nVVffVV\n.VVVV.\n..VV.."), x + 2, y + 7);
     }
     c.Outline('b');
     return c;
@@ -253,7 +253,8 @@ Sprite BattlefieldPicture(int frame) {
     auto at = [](Canvas c, int oy) { return Sprite{std::move(c), {}, 0, oy}; };
     switch (frame) {
         case stage::Path: return at(MountainPath(), 57);
-        case stage::Yard: return at(CastleYard(), 77);
+        case stage::Yard:  // darker than the white wall behind it
+            return at(CastleYard().Swapped("gffeedMLLK"), 77);
         case stage::Drill: return at(DrillGround(), 77);
         case stage::VaultFloor: return at(VaultFloor(), 77);
         case stage::BambooGrove: return at(Bamboo(), 60);
