@@ -24,10 +24,10 @@ using Ramp = const char*;
 namespace ramp {
 inline constexpr Ramp STONE = "abcdefg", PLASTER = "bcdefg", WOOD = "hijklm", DARK_WOOD = "ahijkl",
                       STRAW = "hnopqr", TILE = "astuvw", RED = "axyz0", GOLD = "i1234",
-                      GRASS = "ABCDEF", LEAF = "GHBCDE", PINE = "GHABCD", EARTH = "iIJKLM",
-                      WATER = "SNOPQR", INDIGO = "aSTUw", PURPLE = "aVW8", SKIN = "xXYZ5",
-                      BLOSSOM = "V6789g", PAPER = "ijl=%&", SKY = "`:/'", MAPLE = "hxyz02",
-                      GINKGO = "ij1234", SNOW = "s}{][~", SNOW_LEAF = "GHA{][",
+                      GRASS = "ABCDEF", LEAF = "GHBCDE", SUMMER_LEAF = "GGHHB$", PINE = "GHABCD",
+                      EARTH = "iIJKLM", WATER = "SNOPQR", INDIGO = "aSTUw", PURPLE = "aVW8",
+                      SKIN = "xXYZ5", BLOSSOM = "V6789g", PAPER = "ijl=%&", SKY = "`:/'",
+                      MAPLE = "hxyz02", GINKGO = "ij1234", SNOW = "s}{][~", SNOW_LEAF = "GHA{][",
                       SNOW_PINE = "GHAB][";
 }
 

@@ -24,7 +24,7 @@ const Texture PLANK_FRONT = On(On(Boards(), 4, 0, 9, 12, Door()), 15, 6, 5, 6, L
 
 // As high as a door, for gardens.
 Canvas GardenTree(bool pine, Season now) {
-    constexpr Ramp crown[] = {LEAF, "GHHB$(", MAPLE, SNOW_LEAF};
+    constexpr Ramp crown[] = {LEAF, SUMMER_LEAF, MAPLE, SNOW_LEAF};
     Canvas wood(18, 20), leaves(18, 20);
     Limb(wood, 9, 19, 8, 9, 3, 2);
     if (pine)
@@ -164,55 +164,47 @@ Sprite GabledHouse(Make k) {
 }
 
 namespace {
-// What the old fire left: two broken walls, the hearth, and some beams or none. Green has grown over it since.
+// What the old fire left: one wall, the stump of another, charred beams, and ash that green grows into.
 Sprite Burnt(Make k, bool beams) {
-    constexpr Ramp coal = "aa*bcd", frame = "a*bcde", ivy[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
-    const Texture charred = Plain(frame, 2), top = Plain(frame, 3);
-    auto broken = [=](std::array<int, 7> high, int window) {  // every three pixels
+    constexpr Ramp COAL = "aahhij";
+    const Texture side = Plain(COAL, 2), top = Plain(COAL, 4);
+    auto wall = [](std::array<int, 7> high, int window) {  // every three pixels
         return [=](Spot s) {
-            const int up = high[size_t(s.u / 3)] + (s.u % 3 == 1) - s.v;
-            const bool open = s.u >= window && s.u < window + 5 && s.v > 5 && s.v < 11;
-            if (up < 0 || open) return Texel{};
-            if (up < 2 + s.u % 2) return Texel{coal, 2};
-            if (s.v < 1 + (s.u * 5 + window) % 4) return Texel{ivy[k.now], 3 + s.u % 2};
-            return Texel{PLASTER, up < 5 && s.u % 3 ? 3 : 5};
+            const int up = high[size_t(s.u / 3)] - s.v;
+            const int u = s.u - window, v = s.v - 5;
+            if (up < 0 || (u >= 0 && u < 5 && v >= 0 && v < 5)) return Texel{};
+            if (up < 2 || (u >= -1 && u < 6 && v >= -1 && v < 6)) return Texel{COAL, 2};
+            if (s.v < 2) return Texel{STONE, 3};
+            return up < 3 + s.u / 2 % 2 ? Texel{STONE, 3} : Texel{PLASTER, 5};
         };
     };
     Model m;
     auto beam = [&](double x0, double y0, double x1, double y1, double z0, double z1) {
-        m.Box(x0, y0, x1, y1, z0, z1, charred, top);
+        m.Box(x0, y0, x1, y1, z0, z1, side, top);
     };
-    beam(4, 4, 6, 6, 0, 16), beam(9, 20, 22, 22, 0, 2);
+    beam(4, 4, 6, 6, 0, 18);
     if (beams) {
-        m.WallX(5, 5, 25, 0, 18, broken({4, 6, 11, 14, 15, 15, 15}, 10));
-        m.WallY(5, 25, 5, 0, 18, broken({15, 15, 13, 8, 5, 6, 3}, 30));
-        beam(24, 4, 26, 6, 0, 15), beam(4, 24, 6, 26, 0, 13), beam(24, 24, 26, 26, 0, 4);
-        beam(4, 4, 26, 6, 15, 17);
-        const Texture none = [](Spot) { return Texel{}; };
-        const Texture rafters = [=](Spot s) {
-            const bool fallen = s.u > 8 && s.v > 14 - s.u / 2;
-            return s.v < 2 || (s.u % 7 < 1 && !fallen) ? Texel{frame, 2} : Texel{};
-        };
-        m.GableX({4, 4, 26, 26, 14, .6, 2, rafters, none, nullptr, 3, none});
+        m.WallX(5, 5, 25, 0, 18, wall({5, 8, 14, 14, 14, 14, 14}, 10));
+        m.WallY(5, 25, 5, 0, 18, wall({2, 2, 3, 3, 4, 5, 7}, 30));
+        beam(24, 4, 26, 6, 0, 13), beam(4, 24, 6, 26, 0, 9);
+        beam(13, 9, 15, 24, 0, 2), beam(9, 18, 24, 20, 2, 4);
     } else {
-        m.WallX(5, 5, 25, 0, 18, broken({3, 5, 4, 7, 9, 12, 14}, 30));
-        m.WallY(5, 25, 5, 0, 18, broken({14, 10, 11, 13, 12, 7, 4}, 8));
-        beam(24, 4, 26, 6, 0, 8), beam(4, 24, 6, 26, 0, 5), beam(20, 8, 22, 20, 0, 2);
+        m.WallX(5, 5, 25, 0, 18, wall({2, 2, 3, 3, 4, 5, 7}, 30));
+        m.WallY(5, 25, 5, 0, 18, wall({5, 8, 14, 14, 14, 14, 14}, 10));
+        beam(24, 4, 26, 6, 0, 6), beam(4, 24, 6, 26, 0, 11);
+        beam(20, 10, 22, 24, 0, 2), beam(10, 16, 23, 18, 2, 4);
     }
-    m.Box(13, 11, 19, 17, 0, 2, Plain(STONE, 4), [=](Spot s) {
-        return s.u > 0 && s.v > 0 && s.u < 5 && s.v < 5 ? Texel{coal, 1} : Texel{STONE, 5};
-    });
     const Sprite ruin = Finish(m, k, 60, 50, 0, 20);
-    const Canvas floor = Diamond(30, [](int x, int y) {
-        const int d = std::abs(x - 30) + 2 * std::abs(y - 15), plank = (x + 2 * y) / 6 % 5;
-        return d > 25 ? '.' : d > 23 ? 'e' : (x + 2 * y) % 6 == 0 ? 'b' : plank == 2 ? 'C' : 'c';
+    const char* ground = k.snow ? "{][~" : "bcde";
+    const Canvas floor = Diamond(30, [=](int x, int y) {
+        const double d = std::abs(x - 29.5) / 2 + std::abs(y - 14.5) + std::sin(x * .7) * .8,
+                     ash = std::hypot((x - 31) / 2., y - 16.);
+        return d > 13 ? '.' : ground[d > 12 ? 0 : ash < 3 ? 3 : ash < 5 ? 2 : 1];
     });
     Sprite s{Canvas(60, 50), ruin.shadow, 0, 20};
-    s.pic.Draw(InSeason(floor, k.now), 0, 20), s.pic.Draw(ruin.pic, 0, 0);
+    s.pic.Draw(floor, 0, 20), s.pic.Draw(ruin.pic, 0, 0);
     const Canvas weed = InSeason(Pixels("..E..E.\nE.EC.E.\nECCE.EC\n.CCECC.\n..BCB.."), k.now);
-    for (auto [x, y] : {std::pair{9, 32}, {40, 37}, {27, 42}, {46, 30}}) s.pic.Draw(weed, x, y);
-    for (auto [x, y] : {std::pair{22, 40}, {36, 39}})
-        if (!k.snow) s.pic.Draw(Pixels(".g.\ng3g\n.gC\n.C."), x, y);
+    for (auto [x, y] : {std::pair{8, 33}, {43, 35}, {27, 43}}) s.pic.Draw(weed, x, y);
     return s;
 }
 }  // namespace

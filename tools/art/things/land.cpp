@@ -172,7 +172,7 @@ Sprite Rock(Make k) {
 }
 
 Sprite Bushes(Make k) {
-    constexpr Ramp leaves[] = {LEAF, "GHHB$(", "hijk12", SNOW_LEAF};
+    constexpr Ramp leaves[] = {LEAF, SUMMER_LEAF, "hijk12", SNOW_LEAF};
     std::vector<Clump> crowns{{40, 20, 8, 7}, {24, 22, 9, 8}, {33, 27, 9, 7},
                               {15, 29, 7, 6}, {46, 29, 8, 6}, {27, 33, 8, 5}};
     if (k.turned)
@@ -417,7 +417,7 @@ Canvas Stump(Season now) {
 }
 
 Sprite YoungTree(Season now, int age) {
-    constexpr Ramp leaves[] = {LEAF, "GHHB$(", GINKGO, SNOW_LEAF};
+    constexpr Ramp leaves[] = {LEAF, SUMMER_LEAF, GINKGO, SNOW_LEAF};
     Canvas wood(60, 64), crowns(60, 64);
     if (age == 1) {
         Limb(wood, 30, 50, 30, 41, 2, 1);

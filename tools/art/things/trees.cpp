@@ -58,7 +58,7 @@ Sprite BareTree() {
     return s;
 }
 constexpr Ramp CHERRY_LEAVES[] = {ramp::BLOSSOM, ramp::LEAF, ramp::MAPLE, nullptr},
-               LEAVES[] = {ramp::LEAF, "GHHB$(", ramp::GINKGO, ramp::SNOW_LEAF};
+               LEAVES[] = {ramp::LEAF, ramp::SUMMER_LEAF, ramp::GINKGO, ramp::SNOW_LEAF};
 constexpr char CHERRY_RIM[] = "VGhs", LEAF_RIM[] = "GGhG";
 }  // namespace
 
