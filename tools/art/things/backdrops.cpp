@@ -308,7 +308,7 @@ Canvas GoldenClouds() {
 // So high that the clouds lie below; only the great mountain looks out.
 Canvas AboveClouds() {
     Canvas c(2 * W, H);
-    GreatMountain(c, 168, 43, .62);
+    GreatMountain(c, 168, 42, .4);  // far away: its blue slopes show above the clouds
     for (int row = 0; row < 4; row++) {
         Canvas bank(W + 60, H);
         std::vector<Clump> heads;
