@@ -122,15 +122,17 @@ Canvas Verdict(int result) {
                         .thick = 1,
                         .body = cloth[0],
                         .foot = 'a'};
-    c.Draw(Emboss(Signs(first, second), raised), 3, 3);
+    constexpr int SIGNS = 51;
     const Canvas text = Brushed(word);
+    const int left = (139 - SIGNS - text.w) / 2;
+    c.Draw(Emboss(Signs(first, second), raised), left, 3);
     c.Draw(Emboss(text, {.fill = letters,
                          .lit = letters[0],
                          .dark = letters[2],
                          .rims = "",
                          .thick = 1,
                          .foot = cloth[0]}),
-           91 - text.w / 2, 8);
+           left + SIGNS, 8);
     return c;
 }
 
