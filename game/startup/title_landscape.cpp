@@ -83,7 +83,8 @@ void TitleLandscape::Draw(Graphics& g, int width, int height) {
     const int middle = (width - WIDTH) / 2;
     const bool wide = height < 280;  // then the logo hangs before the sky's middle, not above it
     const Layer behind[] = {
-        {0, 1, -96, 20, 240, middle / 2 + (wide ? 75 : 0)},    // the great mountain, the open sky
+        {0, 1, wide ? -62 : -96, 20, 240,
+         middle / 2 + (wide ? 75 : 0)},                        // the great mountain, the open sky
         {4, 6, -100, 12, 240, -middle / 2 - (wide ? 34 : 0)},  // the castle, wooded hills
         {5, 5, -54, 8, 240},                                   // trees
         {59, 59, 6, 1, 960},                                   // the street, longer than a view
