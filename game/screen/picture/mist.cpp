@@ -1,11 +1,13 @@
 #include "game/screen/picture/mist.h"
 
+#include <array>
 #include <cmath>
 
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "framework/render/mesh_manager.h"
 #include "game/screen/picture/scene_list.h"
+#include "game/screen/scatter.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 
@@ -22,13 +24,6 @@ constexpr int CLOUD_LIFT = 3 * ROW;                 // over the calm of the cell
 struct Cloud {
     int frame, x, y;
 };
-
-/// The same for a cell in every frame and game, and without any pattern that the eye could find.
-uint32_t Scatter(int xi, int yi) {
-    uint32_t mix = static_cast<uint32_t>(xi) * 374761393U + static_cast<uint32_t>(yi) * 668265263U;
-    mix = (mix ^ mix >> 13) * 1274126177U;
-    return mix ^ mix >> 16;
-}
 
 const Seb& GetMist() { return *Game().resGame_->seb[AppData::RESGAME_SEB_GROUND]; }
 

@@ -17,7 +17,8 @@ void DrawMist(Graphics& g, const Map& map, const Box& area);
 void AddMist(SceneList& scene, const Map& map, const MapChip& cell);
 /// Where a cell that we know has mist beside or behind it.
 void AddShore(SceneList& scene, const Map& map, const MapChip& cell);
-/// Where the mist meets an edge of a cell, the middle of which is (x, y). `falling`: to the right; `low`: it would hide the cell.
+/// Where the mist meets an edge of a cell, the middle of which is (x, y). `falling`: to the right; `low`: a high one
+/// would hide the cell.
 void AddWisp(SceneList& scene, int x, int y, bool falling, int depth, bool low = false);
 
 }  // namespace vadrin::picture

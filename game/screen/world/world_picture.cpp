@@ -3,6 +3,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "game/screen/picture/sight.h"
+#include "game/screen/scatter.h"
 #include "game/screen/scenes/scene.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
@@ -25,11 +26,6 @@ constexpr int SECOND = 30;
 // Cherries grow in groups of three looks, the others of which come last.
 constexpr int CHERRIES = FIRST_SCENERY + 3, MORE_CHERRIES = 86;
 
-/// The same for a cell at every frame.
-uint32_t ChanceOf(int xi, int yi) {
-    return (static_cast<uint32_t>(xi) * 73856093U) ^ (static_cast<uint32_t>(yi) * 19349663U);
-}
-
 int HeightOf(int chip) { return AppData::WORLDCHIPINFO[chip][0]; }
 bool IsMountain(int chip) {
     return HeightOf(chip) > 0 &&
@@ -43,7 +39,7 @@ constexpr int WAVES = 1, ROCK = 4, GROUND_LAYERS = 7;
 void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi, int layer) {
     const auto [x, y] = WorldMap::GetPosition(xi, yi);
     // No line repeats where every patch lies a little beside its place
-    const uint32_t chance = ChanceOf(xi, yi);
+    const uint32_t chance = Scatter(xi, yi);
     const int dx = static_cast<int>(chance >> 4) % 5 - 2, dy = static_cast<int>(chance >> 9) % 2;
     const auto draw = [&](int chip, int lift) {
         Game().resWorld_->DrawSeb(g, x + dx, y + dy - lift, CHIP, chip, layer);
@@ -142,7 +138,7 @@ void WorldPicture::AddMountains(int xi, int yi) {
         if (chip == -1) continue;
         lift += HeightOf(chip);
         if (!IsMountain(chip)) continue;
-        const int look = chip == CHERRIES ? static_cast<int>(ChanceOf(xi, yi) >> 4) % 3 : 0;
+        const int look = chip == CHERRIES ? static_cast<int>(Scatter(xi, yi) >> 4) % 3 : 0;
         Add(CHIP, look == 0 ? chip : MORE_CHERRIES - 1 + look, x, y - lift, y * AppData::ZSCALE);
     }
 }

@@ -6,8 +6,8 @@
 
 namespace art {
 namespace {
-// The background, in which a little moves all the time. It is cut into tiles, each a layer of its own, so that the set holds
-// only what changes.
+// The background, in which a little moves all the time. It is cut into tiles, each a layer of its own, so that the set
+// holds only what changes.
 void Living(SpriteSet& s, int frames, Canvas (*draw)(int)) {
     constexpr int W = 36, H = 20;
     std::vector<Canvas> film;
