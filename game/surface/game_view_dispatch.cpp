@@ -39,8 +39,8 @@ void GameView::OnTouchEvent(TouchEvent& event) {
         case ID_ARROW: return OnTouchArrow(event, c, c.paintFrame == LEFT_ARROW);
         case ID_ARROW_LEFT: return OnTouchArrow(event, c, true);
         case ID_ARROW_RIGHT: return OnTouchArrow(event, c, false);
-        case ID_DLGCMD:
         case ID_SUBMENU: return OnTouchCommand(event, c);
+        case ID_DLGCMD:
         case ID_DLGSEL:
         case ID_LIST:
         case ID_SLIST:

@@ -253,5 +253,16 @@ TEST_F(WarWindowsTest, MoreSoldiersArePaidOnceAndWatchedToTheEnd) {
     EXPECT_EQ(Saved(AppData::SAVEI_CORPS_BOW_NEW), 0);
 }
 
+TEST_F(WarWindowsTest, TheFirstTapOnATroopOnlySelectsIt) {
+    Saved(AppData::SAVEI_CORPS_BOW) = 1;
+    Money() = 1000;
+    Show(OpenSoldierPowerUp());
+    const int row = GameView::VALUE_SELECT | LordData::SOLDIERTYPE_BOW;
+    Tap(GameView::ID_DLGCMD, row);
+    EXPECT_EQ(Money(), 1000);
+    Tap(GameView::ID_DLGCMD, row);
+    EXPECT_LT(Money(), 1000);
+}
+
 }  // namespace
 }  // namespace vadrin
