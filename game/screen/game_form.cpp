@@ -26,7 +26,6 @@ namespace vadrin::form {
 namespace {
 
 constexpr float LOW_DEPTH_SCALING = 10.24f;
-constexpr int SLOW_FPS = 10;      // from here down a fade takes two steps a frame
 constexpr int BLINK_FRAMES = 20;  // of the tool's preview and its pulse
 constexpr int DEBUG_MONEY = 100000;
 
@@ -102,24 +101,25 @@ bool GameForm::Update() {
     bool done = true;
     const int ticks = CountTicks();
     if (commands_.IsFading()) {
-        done = commands_.StepFade(formMan_->GetTargetFps() <= SLOW_FPS ? 2 : 1);
+        done = commands_.StepFade(formMan_->GetPacing());
     } else if (!CheckSoftKeys()) {
         for (int i = 0; i < ticks && Active() && IsAlive() && !commands_.IsFading(); ++i)
             Tick(i == 0);
         StartWarWhenArrived();
         SaveWhenQuiet();
-        Animate();
+        for (int i = 0; i < formMan_->GetPacing(); ++i) Animate();
     }
     errFunc_ = -1;
     return done;
 }
 
 int GameForm::CountTicks() {
-    if (members_->touches.TakeFastDrag()) return 1;  // the map is to keep up with the finger
+    const int pacing = formMan_->GetPacing();
+    if (members_->touches.TakeFastDrag()) return pacing;  // the map is to keep up with the finger
     if (Config::DEBUG_FAST && canvas_->CheckKeyState(Canvas::KEY_4) && !scene_)
         return canvas_->CheckKeyState(Canvas::KEY_5) ? 400 : 20;
     const bool lives = state_ == STATE_MAIN || state_ == STATE_WORLD;
-    return lives && apdat_->save_->ints[AppData::SAVEI_GAME_SPEED] == 1 ? 2 : 1;
+    return lives && apdat_->save_->ints[AppData::SAVEI_GAME_SPEED] == 1 ? 2 * pacing : pacing;
 }
 
 /// True: a window has opened. None opens while commands or scenes wait: a save from its menu would lose them.

@@ -147,7 +147,7 @@ bool ActionForm::Update() {
 }
 
 bool ActionForm::UpdateFade() {
-    fadeFrame_ += GetPacing();
+    fadeFrame_ += formMan_->GetPacing();
     if (fadeFrame_ <= FADE_LENGTH) return true;
     if (fadeType_ == Fade::Out) return formMan_->ChangeCurrentForm(apdat_->frmGame_, false);
     fadeType_ = Fade::None;
@@ -202,17 +202,12 @@ void ActionForm::Step() {
     if (war_->battle.GetState() != state) dialog_ = nullptr;
 }
 
-/// At the reduced frame rate each frame counts twice.
-int ActionForm::GetPacing() const {
-    return formMan_->GetTargetFps() <= FormManager::FPS / 2 ? 2 : 1;
-}
-
 int ActionForm::CountSteps() const {
     int speed = apdat_->save_->ints[AppData::SAVEI_GAME_SPEED] == 1 ? 2 : 1;
     if (Config::DEBUG && canvas_->CheckKeyState(Canvas::KEY_4)) {
         speed = canvas_->CheckKeyState(Canvas::KEY_5) ? 400 : 20;
     }
-    return GetPacing() * speed;
+    return formMan_->GetPacing() * speed;
 }
 
 void ActionForm::SetStateSoftLabel() {

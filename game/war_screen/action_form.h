@@ -51,7 +51,6 @@ private:
     void UpdateWar();
     void Step();
     int CountSteps() const;
-    int GetPacing() const;
     void SetStateSoftLabel();
     void OnTouchCamera(const TouchEvent& event);
     void AddTouchAreas(Graphics& g) const;

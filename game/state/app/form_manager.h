@@ -28,6 +28,8 @@ public:
     static constexpr int FRAMESKIP_OFF = 0, FRAMESKIP_ON = 1, FRAMESKIP_AUTO = 2;
 
     static FormManager* GetInstance();
+    /// How often the game moves on in a frame: at the reduced rate each frame counts twice.
+    int GetPacing() const { return GetTargetFps() <= FPS / 2 ? 2 : 1; }
 
 protected:
     void PreUpdate() override;

@@ -117,6 +117,21 @@ TEST(VillageClock, ResearchEndsWhenNoNoticeIsUp) {
     EXPECT_EQ(arms->stock_, stock + 1);
 }
 
+TEST(VillageClock, KeepsItsPaceWhenItIsDrawnLessOften) {
+    PlayedVillage v;
+    const auto count = [&v] {
+        v.Frames(1);  // it chooses the rate of the next one
+        const int before = v.Save(A::SAVEI_TIMECOUNT);
+        v.Frames(1);
+        return (v.Save(A::SAVEI_TIMECOUNT) - before) * FormManager::GetInstance()->GetTargetFps();
+    };
+    EXPECT_EQ(count(), 20);  // ticks a second
+    v.Save(A::SAVEI_FRAME_SKIP) = FormManager::FRAMESKIP_ON;
+    EXPECT_EQ(count(), 18);
+    v.Save(A::SAVEI_GAME_SPEED) = 1;
+    EXPECT_EQ(count(), 40);
+}
+
 TEST(VillageClock, AWindowStopsTheSecondTickAndTheWeeklySaveWaitsForIt) {
     PlayedVillage v;
     v.game.eventNum_[A::EVENT_SPYING] = 0;
