@@ -10,7 +10,6 @@
 #include "framework/core/java/j_system.h"
 #include "framework/core/log.h"
 #include "framework/shell/app/canvas.h"
-#include "framework/shell/app/i_application.h"
 #include "framework/shell/touch/touch_component.h"
 #include "framework/shell/touch/touch_event.h"
 #include "game/state/app/form_manager.h"
@@ -41,18 +40,6 @@ void GamePad::Load(const JarInflater& archive) {
 }
 
 // --- Geometry
-
-float GamePad::GetSideViewRatio() const {
-    if (mode_ != MODE_OVERLAP) return 0;
-    const int width = GameView::GetInstance()->GetGameWidth();
-    const float ratio = static_cast<float>(width - 2 * SOFT_W) / 240;
-    return ratio > 0 && ratio < 0.9f ? ratio : 0;
-}
-
-int GamePad::GetSideSize() const {
-    const float ratio = GetSideViewRatio();
-    return ratio > 0 ? TruncInt(ratio * SOFT_W) : SOFT_W;
-}
 
 GamePad::Area GamePad::GetDivisionArea(float left, float right, float padding, int index, int max) {
     Area area{left, right, 0};
@@ -156,7 +143,6 @@ void GamePad::SetLayoutMode(int mode) {
     if (mode != 0 && mode != 1) return;
     layoutMode_ = mode;
     SurfaceManager::SetLayoutMode(mode == 1);
-    if (mode == 0) IApplication::GetCurrentApp()->SetScaleRatio(NAN);  // automatic again
 }
 
 /// The layout follows the player's choice with the next frame.

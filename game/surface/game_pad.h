@@ -35,7 +35,7 @@ public:
     static constexpr int ID_PAD_ON = 21, ID_PAD_OFF = 22;  // change to the full pad, to the bar
 
     static constexpr int SOFT_W = 82;  // a column of soft keys at the side
-    static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 65, SIZE_PLAIN_MIN = 40;  // heights
+    static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 65, SIZE_PLAIN_MIN = 48;  // heights
 
     static GamePad* GetInstance();
     void Load(const JarInflater& archive);
@@ -44,11 +44,6 @@ public:
     void SetMode(int mode) { mode_ = mode; }
     /// There is room for the full pad: the player may choose.
     void SetFullPossible(bool possible) { isFullPossible_ = possible; }
-
-    /// How much the side keys shrink on a narrow screen; 0: they don't.
-    float GetSideViewRatio() const;
-    bool IsSmallSideView() const { return GetSideViewRatio() > 0; }
-    int GetSideSize() const;
 
     struct Area {
         float left, right, centre;
@@ -92,9 +87,8 @@ private:
     // One key (game_pad_keys.cpp)
     void AddTouch(Graphics& g, int x, int y, int id, int value, bool enable = true);
     void DrawKey(Graphics& g, int x, int y, int id, bool enable);
-    bool DrawSideKey(Graphics& g, int x, int y, int id, int value, bool enable);
-    void DrawLabel(Graphics& g, float x, float y, int id, float ratio) const;
-    void DrawPiece(Graphics& g, float x, float y, const ArtPiece& piece, float ratio = 1) const;
+    void DrawLabel(Graphics& g, float x, float y, int id) const;
+    void DrawPiece(Graphics& g, float x, float y, const ArtPiece& piece) const;
     static const SoftLabel& GetLabel(int id);
     std::string GetDebugLabel(int id) const;
     static bool HasText(int id);

@@ -30,7 +30,7 @@ GamePad::Bands GamePad::MeasureBands() const {
     const int above = view.GetY() - y_;
     const int below = y_ + height_ - view.GetY() - view.GetHeight();
     auto units = [this](int pixels) {
-        return TruncInt(static_cast<float>(pixels) * 100 / scaleRatio_);
+        return TruncInt(static_cast<float>(pixels) * 100 / scaleRatio_ + 0.01f);
     };
     return {above, below, units(width_), units(height_), units(below)};
 }
@@ -94,7 +94,7 @@ void GamePad::DrawFull(Graphics& g, const Bands& bands) {
 void GamePad::DrawPlain(Graphics& g, const Bands& bands) {
     const int top = bands.Top();
     const int y = top + (Config::DEBUG ? 4 : 7);
-    DrawOuterSoftKeys(g, 5, 243, y);
+    DrawOuterSoftKeys(g, 5, bands.width - 77, y);
 
     const int half = PadArt::TEX_BUTTON.w / 2;
     const bool has3 = GetLabel(ID_SOFT3).has_value(), has4 = GetLabel(ID_SOFT4).has_value();
@@ -152,14 +152,11 @@ void GamePad::DrawOverlap(Graphics& g, const Bands& bands) {
         art_.Draw(g, strip, 0, static_cast<float>(bands.height - safe),
                   static_cast<float>(bands.width), static_cast<float>(safe));
     }
-    const bool isSmall = IsSmallSideView();
-    int right = bands.width - 83;
-    if (!isSmall) {
-        right = bands.width - PadArt::TEX_SOFT2_FRAME.w;
-        const float y = static_cast<float>(bands.height - PadArt::TEX_SOFT1_FRAME.h);
-        if (GetLabel(ID_SOFT1)) DrawPiece(g, 0, y, PadArt::TEX_SOFT1_FRAME);
-        if (GetLabel(ID_SOFT2)) DrawPiece(g, static_cast<float>(right), y, PadArt::TEX_SOFT2_FRAME);
-    }
+    const int right = bands.width - PadArt::TEX_SOFT2_FRAME.w;
+    const float frameY = static_cast<float>(bands.height - PadArt::TEX_SOFT1_FRAME.h);
+    if (GetLabel(ID_SOFT1)) DrawPiece(g, 0, frameY, PadArt::TEX_SOFT1_FRAME);
+    if (GetLabel(ID_SOFT2))
+        DrawPiece(g, static_cast<float>(right), frameY, PadArt::TEX_SOFT2_FRAME);
     const int y = bands.height - 39;
     DrawOuterSoftKeys(g, 3, right + 9, y);
     const FormManager& forms = *FormManager::GetInstance();
@@ -171,7 +168,7 @@ void GamePad::DrawOverlap(Graphics& g, const Bands& bands) {
     const FormBase* top = forms.GetTopForm().Get();
     const auto* window = dynamic_cast<const GameScreen*>(top);
     if (top && top->GetId() == AppData::FORMID_SUB && window && window->IsMenuWatchDisp()) {
-        DrawWatch(g, bands.width + (isSmall ? 24 : 2), y - (isSmall ? 4 : 19));
+        DrawWatch(g, bands.width + 2, y - 19);
         DrawBattery(g, bands.width - 26, bands.height - 59);
     }
     DrawVersion(g, bands.width - 42, bands.height - 63, true);
@@ -183,9 +180,8 @@ void GamePad::DrawOuterSoftKeys(Graphics& g, int x1, int x2, int y) {
         AddTouch(g, x1, y, ID_WEB, Canvas::KEY_SOFT1);
         const ArtPiece& notice =
             Language::Japanese() ? PadArt::TEX_COPYLIGHT : PadArt::TEX_COPYLIGHT_EN;
-        const int below = mode_ != MODE_OVERLAP ? 41 : IsSmallSideView() ? -6 : -20;
-        const int beside = mode_ == MODE_OVERLAP && IsSmallSideView() ? -2 : 10;
-        DrawPiece(g, static_cast<float>(x1 + beside), static_cast<float>(y + below), notice);
+        const int below = mode_ == MODE_OVERLAP ? -20 : 41;
+        DrawPiece(g, static_cast<float>(x1 + 10), static_cast<float>(y + below), notice);
     } else {
         AddTouch(g, x1, y, ID_SOFT1, Canvas::KEY_SOFT1, HasText(ID_SOFT1));
     }

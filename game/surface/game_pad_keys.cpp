@@ -1,5 +1,4 @@
 // One key of the pad: its face, its label, and where it can be touched.
-#include "framework/core/arithmetic.h"
 #include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/java/string_ex.h"
@@ -12,7 +11,6 @@
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_pad.h"
-#include "game/surface/game_view.h"
 #include "game/surface/pad_art.h"
 
 namespace vadrin::surface {
@@ -51,8 +49,6 @@ constexpr Art::Key DEBUG_KEY{1, 1, 0, 0, Art::TEX_NARROW, Art::TEX_NARROW_L, &Ar
 bool IsDebugKey(int id) { return id >= GamePad::ID_DEBUG && id <= GamePad::ID_HIDE; }
 bool IsSwitch(int id) { return id == GamePad::ID_PAD_ON || id == GamePad::ID_PAD_OFF; }
 bool IsOnFace(int id) { return id >= GamePad::ID_UP && id <= GamePad::ID_SELECT; }
-
-int Scaled(float ratio, int size) { return TruncInt(ratio * static_cast<float>(size)); }
 
 }  // namespace
 
@@ -96,11 +92,9 @@ bool GamePad::IsWebKey() {
 
 // --- Drawing
 
-void GamePad::DrawPiece(Graphics& g, float x, float y, const ArtPiece& piece, float ratio) const {
-    const bool isWhole = ratio == 1;
+void GamePad::DrawPiece(Graphics& g, float x, float y, const ArtPiece& piece) const {
     art_.Draw(g, piece, x + static_cast<float>(piece.x), y + static_cast<float>(piece.y),
-              static_cast<float>(isWhole ? piece.w : Scaled(ratio, piece.w)),
-              static_cast<float>(isWhole ? piece.h : Scaled(ratio, piece.h)));
+              static_cast<float>(piece.w), static_cast<float>(piece.h));
 }
 
 void GamePad::DrawKey(Graphics& g, int x, int y, int id, bool enable) {
@@ -116,28 +110,27 @@ void GamePad::DrawKey(Graphics& g, int x, int y, int id, bool enable) {
         DrawPiece(g, left + (Config::DEBUG ? 10 : 27), top + 4,
                   id == ID_PAD_ON ? Art::TEX_PAD_ON : Art::TEX_PAD_OFF);
     } else if (!IsOnFace(id)) {
-        DrawLabel(g, left, top, id, 1);
+        DrawLabel(g, left, top, id);
     }
 }
 
 /// In the middle of the key's face; beside a blinking mark on the web key.
-void GamePad::DrawLabel(Graphics& g, float x, float y, int id, float ratio) const {
+void GamePad::DrawLabel(Graphics& g, float x, float y, int id) const {
     const ArtPiece& face = Art::GetKey(id).face;
-    float centre = x + ratio * static_cast<float>(face.x + face.w) * 0.5f - 1;
-    const float middle = y + ratio * static_cast<float>(face.y + face.h) * 0.5f - 1;
+    float centre = x + static_cast<float>(face.x + face.w) * 0.5f - 1;
+    const float middle = y + static_cast<float>(face.y + face.h) * 0.5f - 1;
     if (id == ID_WEB) {
         const bool isFirst = JSystem::CurrentTimeMillis() % 800 < 400;
-        DrawPiece(g, centre - 27 * ratio, middle - 10 * ratio,
-                  isFirst ? Art::TEX_TOVAN1 : Art::TEX_TOVAN2, ratio);
-        centre += 12 * ratio;
+        DrawPiece(g, centre - 27, middle - 10, isFirst ? Art::TEX_TOVAN1 : Art::TEX_TOVAN2);
+        centre += 12;
     }
     const std::string text =
         IsDebugKey(id) ? GetDebugLabel(id) : Language::TranslateSoftLabel(*GetLabel(id));
     constexpr int ANCHOR = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
     g.SetColor(Graphics::BLACK);
-    if (ratio == 1 && !IsDebugKey(id)) return g.DrawText(text, centre - 30, middle, 60, ANCHOR);
+    if (!IsDebugKey(id)) return g.DrawText(text, centre - 30, middle, 60, ANCHOR);
     Font small = font_;
-    small.SetSize(IsDebugKey(id) ? 8 : Scaled(ratio, font_.GetSize()), false);
+    small.SetSize(8, false);
     const FontScope font(g, small);
     g.DrawString(text, centre, middle, ANCHOR);
 }
@@ -145,7 +138,6 @@ void GamePad::DrawLabel(Graphics& g, float x, float y, int id, float ratio) cons
 // --- Touching
 
 void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable) {
-    if (DrawSideKey(g, x, y, id, value, enable)) return;
     DrawKey(g, x, y, id, enable);
     if (!enable) return;
 
@@ -177,42 +169,6 @@ void GamePad::AddTouch(Graphics& g, int x, int y, int id, int value, bool enable
     Ptr<TouchComponent> component =
         AddTouchComponent(id, left, top, width, height, value, TouchOption::Create(flags));
     if (component) component->SetPaint(x, y);
-}
-
-/// On a narrow screen the soft keys over the view are drawn smaller, towards their corner. False: not this key.
-bool GamePad::DrawSideKey(Graphics& g, int x, int y, int id, int value, bool enable) {
-    const float ratio = GetSideViewRatio();
-    if (ratio <= 0 || !IsSoftLabelID(id) || !GetLabel(id)) return false;
-    const Art::Key& key = Art::GetKey(id);
-    const bool isLeft = x < GameView::GetInstance()->GetGameWidth();
-    auto corner = [&](const ArtPiece& piece) {
-        const int right = isLeft ? 0 : piece.w - Scaled(ratio, piece.w);
-        return std::array{static_cast<float>(x + right),
-                          static_cast<float>(y + piece.h - Scaled(ratio, piece.h))};
-    };
-    const auto [dx, dy] = corner(key.face);
-    if (id == ID_SOFT1 || id == ID_WEB) DrawPiece(g, dx - 2, dy - 3, Art::TEX_SOFT1_FRAME, ratio);
-    if (id == ID_SOFT2) DrawPiece(g, dx - 6, dy - 3, Art::TEX_SOFT2_FRAME, ratio);
-    if (!enable) {
-        DrawPiece(g, dx, dy, *key.unused, ratio);
-        return true;
-    }
-    const ArtPiece& pressed = key.pressed;
-    DrawPiece(g, dx, dy, key.face, ratio);
-    if (CheckFirstTouch(id)) {
-        const auto [px, py] = corner(pressed);
-        DrawPiece(g, px, py, pressed, ratio);
-    }
-    DrawLabel(g, dx, dy, id, ratio);
-
-    const float rest = (1 - ratio) * static_cast<float>(pressed.h) * 0.5f;
-    Ptr<TouchComponent> component = AddTouchComponent(
-        id, TruncInt(dx) - key.left + pressed.x,
-        TruncInt(dy + static_cast<float>(pressed.y - key.top) - rest),
-        Scaled(ratio, key.left + pressed.w + key.right - pressed.x),
-        TruncInt(rest + static_cast<float>(key.top + pressed.h + key.bottom - pressed.y)), value);
-    if (component) component->SetPaint(TruncInt(dx), TruncInt(dy));
-    return true;
 }
 
 }  // namespace vadrin::surface

@@ -81,7 +81,7 @@ int GameView::GetGameHeight() {
 int GameView::GetSideSoftWidth() {
     const GamePad& pad = *GamePad::GetInstance();
     if (pad.GetMode() != GamePad::MODE_OVERLAP) return 0;
-    return TruncInt(pad.GetScaleRatio() * static_cast<float>(pad.GetSideSize()) /
+    return TruncInt(pad.GetScaleRatio() * static_cast<float>(GamePad::SOFT_W) /
                         GetInstance()->GetScaleRatio() +
                     0.01f);
 }

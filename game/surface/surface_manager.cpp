@@ -19,6 +19,12 @@
 
 namespace vadrin::surface {
 
+namespace {
+
+constexpr int WIDE = 380;  // units of the view: from here on its corners have room for the keys
+
+}  // namespace
+
 void SurfaceManager::Setup() {
     static SurfaceManager* instance = nullptr;  // lives as long as the process
     if (instance) return;
@@ -41,8 +47,8 @@ void SurfaceManager::Setup() {
     }
 }
 
-/// The view is 240 units wide. What is left below it decides about the pad; with too little, the view takes the whole
-/// window and the pad lies over its corners.
+/// The view has at least 240 x 240 units. In a wide window it takes all, and the pad lies over its corners. In any
+/// other the keys have a bar of their own below it, for which it is drawn smaller where there would be no room.
 void SurfaceManager::AdjustSurfaceLayout() {
     if (FormManager::GetInstance()->GetFormsNum() == 0) return;
     Canvas& canvas = *Canvas::GetInstance();
@@ -59,15 +65,20 @@ void SurfaceManager::AdjustSurfaceLayout() {
     GamePad& pad = *GamePad::GetInstance();
     const int viewWidth = view.GetWidth(), viewHeight = view.GetHeight();
     const int padWidth = pad.GetWidth(), padHeight = pad.GetHeight();
-    view.SetScaleRatio(IApplication::GetScaleRatio(false));
-    pad.SetScaleRatio(IApplication::GetScaleRatio(true) * 240 / 320);
     auto pixels = [](float scale, int units) {
         return TruncInt(scale * static_cast<float>(units) / 100 + 0.01f);
     };
-    const int square = pixels(view.GetScaleRatio(), 240), room = height - square;
+    const float largest = IApplication::GetScaleRatio(true);
+    pad.SetScaleRatio(largest * 240 / 320);
     const int full = pixels(pad.GetScaleRatio(), GamePad::SIZE_FULL);
     const int plain = pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN);
-    const bool isOverlap = room < pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN_MIN);
+    const int least = pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN_MIN);
+    const bool isOverlap = width >= pixels(largest, WIDE);
+    const float aboveBar = static_cast<float>(height - least) * 100 / 240;
+    const float scale = isOverlap ? largest : std::min(largest, aboveBar);
+    IApplication::GetCurrentApp()->SetScaleRatio(scale);  // by which texts are measured
+    view.SetScaleRatio(scale);
+    const int square = pixels(view.GetScaleRatio(), 240), room = height - square;
 
     pad.SetFullPossible(room >= full);
     pad.SetMode(isOverlap ? GamePad::MODE_OVERLAP : ChooseMode(room >= full));
@@ -80,8 +91,8 @@ void SurfaceManager::AdjustSurfaceLayout() {
         const int keys = pad.GetMode() == GamePad::MODE_FULL ? full : bar;
         const int lowest = pixels(view.GetScaleRatio(), IApplication::GetViewport()[1]);
         const bool isCut = layoutMode_ && lowest > 0 && lowest < height - keys;
-        view.SetSize(square, isCut ? lowest : height - keys);
-        view.SetLocation((width - square) / 2, height - keys - view.GetHeight());
+        view.SetSize(width, isCut ? lowest : height - keys);
+        view.SetLocation(0, height - keys - view.GetHeight());
     }
     pad.SetSize(width, height);  // it paints what the view leaves free
     pad.SetLocation(0, 0);

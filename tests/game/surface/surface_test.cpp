@@ -102,7 +102,8 @@ TEST_F(SurfaceTest, FitsEveryWindow) {
                           Case{1080, 1920, -1, GamePad::MODE_PLAIN, 450, {0, 0, 1080, 1701}, 219},
                           Case{1920, 1080, 0, GamePad::MODE_OVERLAP, 450, {0, 0, 1920, 1080}, 0},
                           Case{1080, 1250, 0, GamePad::MODE_PLAIN, 450, {0, 0, 1080, 1080}, 170},
-                          Case{1000, 1100, 0, GamePad::MODE_OVERLAP, 416, {0, 0, 1000, 1100}, 0},
+                          Case{1000, 1100, 0, GamePad::MODE_PLAIN, 395, {0, 0, 1000, 950}, 150},
+                          Case{1280, 1024, 0, GamePad::MODE_PLAIN, 362, {0, 0, 1280, 871}, 153},
                           Case{240, 280, 0, GamePad::MODE_PLAIN, 100, {0, 0, 240, 240}, 40}}) {
         Resize(c.width, c.height);
         const Ref<Property> save = game.sysSave_;
@@ -119,7 +120,7 @@ TEST_F(SurfaceTest, FitsEveryWindow) {
     }
 }
 
-// Pulled to any size while it runs, the window is covered, and touches hit.
+// Pulled to any size while it runs, the window is covered, touches hit, and between the keys there is room for a bar.
 TEST_F(SurfaceTest, LeavesNoGap) {
     screen->onDraw = [this](Graphics& g) {
         g.FillRect(0, 0, static_cast<float>(view.GetGameWidth() + 1),
@@ -132,6 +133,7 @@ TEST_F(SurfaceTest, LeavesNoGap) {
                                                                         {700, 701},
                                                                         {641, 640},
                                                                         {1000, 1187},
+                                                                        {1280, 1024},
                                                                         {1919, 1079},
                                                                         {1920, 1080},
                                                                         {240, 280}}) {
@@ -144,6 +146,7 @@ TEST_F(SurfaceTest, LeavesNoGap) {
                                 [](host::Pixel p) { return p.r + p.g + p.b == 0; }),
                   0)
             << name << " shows what lies behind everything";
+        EXPECT_GE(view.GetGameWidth() - 2 * GameView::GetSideSoftWidth(), 240) << name;
         screen->pressed.clear();
         Tap(101, 239);
         EXPECT_EQ(screen->pressed, std::vector{GameView::KEYID_5}) << name;
