@@ -2,6 +2,7 @@
 
 #include <iconv.h>
 
+#include <charconv>
 #include <vector>
 
 #include "framework/core/java/string_ex.h"
@@ -81,14 +82,20 @@ std::string StringUtil::Replace(std::string_view text, std::string_view old,
 }
 
 std::string StringUtil::Replace(std::string_view text, std::string_view args) {
-    std::string result(text);
-    int32_t number = 0;
-    for (const std::string& piece : Split(args, "\t", false, false, false)) {
-        std::string place = "<" + std::to_string(number++) + ">";
-        if (result.find(place) == result.npos) continue;
-        result = Replace(result, place, Upcalls::Get().translate(piece));
+    const Array<std::string> pieces = Split(args, "\t", false, false, false);
+    std::string result;
+    // In one pass: a piece may look like a place itself, as a name from somebody's save.
+    for (size_t at; (at = text.find('<')) != text.npos;) {
+        result += text.substr(0, at);
+        text.remove_prefix(at);
+        int32_t number = -1;
+        std::from_chars(text.data() + 1, text.data() + text.size(), number);
+        const std::string place = "<" + std::to_string(number) + ">";
+        const bool fills = number >= 0 && number < pieces.Length() && text.starts_with(place);
+        result += fills ? Upcalls::Get().translate(pieces[number]) : "<";
+        text.remove_prefix(fills ? place.size() : 1);
     }
-    return result;
+    return result.append(text);
 }
 
 std::string StringUtil::FormatString(std::string_view text, int32_t width, char pad) {

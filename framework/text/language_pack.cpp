@@ -18,6 +18,9 @@ namespace tovan::orrin::util {
 namespace {
 
 constexpr std::string_view DIGITS = "0123456789";
+// Bytes. Rows may take their texts from others, so that a long one could come a thousand times.
+constexpr size_t LONGEST_TEXT = 8192;
+constexpr char TOO_LONG[] = "the text is too long";
 
 std::string_view WithoutQuotes(std::string_view text) {
     bool quoted = text.size() >= 2 && text.front() == '"' && text.back() == '"';
@@ -32,6 +35,10 @@ std::string_view Cut(std::string_view& rest, std::string_view end) {
     return piece;
 }
 
+IOException RowError(int32_t id, const std::string& fault) {
+    return IOException("Row #" + StringUtil::FormatString(id, 5, '0') + ": " + fault);
+}
+
 std::string WithoutReturns(std::string_view text) { return StringUtil::Replace(text, "\r", ""); }
 
 // The number in "=#00012" with blanks around; none for anything else.
@@ -44,7 +51,7 @@ std::optional<int32_t> Reference(std::string_view text) {
 bool IsFormula(std::string_view text) {
     if (!StringUtil::Trim(text).starts_with('=')) return false;
     size_t sign = text.find('#');
-    while (sign != text.npos && text.substr(sign + 1).find_first_of(DIGITS) != 0)
+    while (sign != text.npos && text.substr(sign + 1, 1).find_first_of(DIGITS) != 0)
         sign = text.find('#', sign + 1);
     return sign != text.npos;
 }
@@ -163,7 +170,6 @@ std::string EvaluatePackFormula(std::string_view formula,
         return StringEx::SubstringJ(source, start, end);
     };
 
-    constexpr size_t LONGEST_RESULT = 8192;  // bytes; rows that build on each other could double
     enum { NoTerm, Text, Middle } term = NoTerm;
     std::string result, token;
     std::string_view rest = StringUtil::Trim(formula);
@@ -189,7 +195,7 @@ std::string EvaluatePackFormula(std::string_view formula,
             while (!inside.empty() && AROUND.find(inside.back()) != AROUND.npos)
                 inside.remove_suffix(1);
             result += term == Text ? std::string(inside) : middle(inside);
-            if (result.size() > LONGEST_RESULT) throw IOException("a formula's result is too long");
+            if (result.size() > LONGEST_TEXT) throw IOException("a formula's result is too long");
             term = NoTerm;
             token.clear();
         }
@@ -228,6 +234,7 @@ void LanguagePack::ReadFile(const std::string& file) {
     LangPackRecord* record = nullptr;
     std::string head, tail;  // the record's place on the screen, which translators may leave out
     auto prepare = [&](std::string_view value) {
+        if (value.size() > LONGEST_TEXT) throw RowError(record->Id, TOO_LONG);
         std::string text(value);
         if (!head.empty()) {
             if (!text.starts_with(head)) text = head + text;
@@ -263,18 +270,17 @@ void LanguagePack::Resolve() {
         return record && !record->To->empty() ? &record->To->front() : nullptr;
     };
     for (const auto& [id, record] : records_->Records()) {
+        size_t length = 0;
         for (std::string& text : *record->To) {
-            if (!IsFormula(text)) continue;
             if (auto other = Reference(text)) {
                 if (const LangPackRecord* found = records_->Find(*other)) record->To = found->To;
                 break;
             }
             try {
-                text = EvaluatePackFormula(text, first);
-            } catch (const IOException& error) {
-                throw IOException("Row #" + StringUtil::FormatString(id, 5, '0') + ": " +
-                                  error.what());
-            }
+                if (IsFormula(text)) text = EvaluatePackFormula(text, first);
+            } catch (const IOException& error) { throw RowError(id, error.what()); }
+            length += text.size() + 1;  // each part has its end
+            if (length > LONGEST_TEXT) throw RowError(id, TOO_LONG);
         }
     }
 }

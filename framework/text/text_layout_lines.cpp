@@ -64,6 +64,11 @@ public:
             at += static_cast<size_t>(sign.bytes);
         }
         signs_.push_back({0, text_.size()});  // the end
+        size_t tagEnd = 0;
+        for (size_t i = signs_.size(); i-- > 0;) {
+            if (signs_[i].code == '>') tagEnd = i + 1;
+            signs_[i].tagEnd = tagEnd;
+        }
         look_.font_ = base_;
         look_.color_ = layout.color_;
         lineHeight_ = base_.GetHeight();
@@ -87,7 +92,8 @@ public:
 private:
     struct Sign {
         char32_t code;
-        size_t at;  // first byte in the text
+        size_t at;          // first byte in the text
+        size_t tagEnd = 0;  // the sign behind the next ">"; 0 without one
     };
     struct Range {  // of signs
         size_t begin = 0, end = 0;
@@ -106,8 +112,7 @@ private:
     // Handles the sign or the tag at `i`; the answer is where to go on.
     size_t Read(size_t i) {
         if (signs_[i].code != '<') return ReadLetter(i);
-        size_t end = TagEnd(i);
-        if (end > i + 1 + LONGEST_TAG) {  // a stray one: not drawn
+        if (signs_[i].tagEnd > i + 1 + LONGEST_TAG) {  // a stray one: not drawn
             newBlock_ = true;
             return i + 1;
         }
@@ -118,15 +123,9 @@ private:
         return tag->end;
     }
 
-    // Behind the next ">", or `i` without one.
-    size_t TagEnd(size_t i) const {
-        size_t byte = text_.find('>', signs_[i].at), end = i;
-        while (byte != text_.npos && signs_[end].at <= byte) ++end;
-        return end;
-    }
-
     std::optional<FoundTag> FindTag(size_t i) const {
-        size_t end = TagEnd(i);
+        const size_t end = signs_[i].tagEnd;
+        if (end == 0) return std::nullopt;
         std::string_view text = Signs(i, end);
         for (int tag = 0; tag < TAGS; ++tag) {
             std::string_view head = TAG[static_cast<size_t>(tag)];

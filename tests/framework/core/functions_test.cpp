@@ -36,6 +36,7 @@ TEST(Functions, Texts) {
     EXPECT_EQ(StringUtil::Replace(std::string(8 << 20, '\r'), "\r", ""), "") << "and soon";
     EXPECT_EQ(StringUtil::Replace("<1><0>", "x\t y"), " yx");
     EXPECT_EQ(StringUtil::Replace("<0>", ""), "<0>");
+    EXPECT_EQ(StringUtil::Replace("<<0>, <00><2>", "<1>\ty"), "<<1>, <00><2>");
     EXPECT_EQ(StringUtil::FormatString("あ", 5), "  あ");
     EXPECT_EQ(StringUtil::FormatString(-7, 1, '0'), "-7");
     EXPECT_EQ(TimeUtil::GetTimeDigital(90061000, true, true), "1d 01:01:01");

@@ -316,6 +316,10 @@ TEST(LanguagePackTest, FormulasTakePartsOfOtherTexts) {
     const std::string grown(10000, 'a');  // rows that each double the one before
     EXPECT_THROW(EvaluatePackFormula("=MID(#1,1,)MID(#1,1,)", [&](int32_t) { return &grown; }),
                  IOException);
+    const std::string half(5000, 'a');
+    for (const std::string& pack : {"#1," + grown, "#1," + half + "\n," + half})
+        EXPECT_THROW(LanguagePack(std::make_unique<PackTemplate>("1,text,0-0,a"), {pack}),
+                     IOException);
 }
 
 TEST(LanguagePackTest, HostileNumbersAreRefused) {

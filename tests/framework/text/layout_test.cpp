@@ -52,6 +52,9 @@ TEST(TextLayoutTest, LinesBreakByTheRulesOfTheLanguage) {
         layout.SetText(c.text);
         EXPECT_EQ(Lines(layout), c.lines) << c.text;
     }
+    TextLayout layout;
+    layout.SetText(std::string(1 << 20, '<') + ">");
+    EXPECT_EQ(layout.GetLength(), 33) << "and soon";
 }
 
 TEST(TextLayoutTest, TagsChangeWhatFollows) {
