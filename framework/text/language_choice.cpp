@@ -183,7 +183,7 @@ void TrackChoice(const std::string& name, bool builtIn, bool own) {
     const std::shared_ptr<const LanguagePack> pack = LanguageState::Get().pack;
     std::vector<std::string> page{builtIn ? name : Language::GetLanguageCode()};
     if (own && PlayerPrefs::GetInt(Language::PREF_CUSTOM_LANG_SEND) == 1)
-        page.insert(page.end(), {pack->author, URLEncoder::Encode(name)});
+        page.insert(page.end(), {pack->author, URLEncoder::Encode(Http::WithoutLogin(name))});
     analytics::AnalyticsTracker::TrackPageView(true, ServerSettings::Get().languageProperty, page);
 }
 

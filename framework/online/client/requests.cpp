@@ -87,7 +87,7 @@ std::string TovanBase::MakeUrl(const std::string& cgi, const Body& send) {
 
 std::string TovanBase::MakeUrl(TovanBase* client, int appliVersion, const std::string& userId,
                                const std::string& host, const std::string& cgi, const Body& send) {
-    const size_t base = Http::IsAbsolute(cgi) ? Http::WithoutQuery(cgi).rfind('/') + 1 : 0;
+    const size_t base = Http::IsAbsolute(cgi) ? cgi.rfind('/', cgi.find_first_of("?&")) + 1 : 0;
     const std::string script = WithStandardQuery(cgi.substr(base), appliVersion, userId);
     std::string url = cgi.substr(0, base) + script;
     if (base == 0) {

@@ -123,4 +123,11 @@ std::string Http::GetHttpsUrl(std::string url) {
     return StringUtil::Replace(url, "http://", "https://");
 }
 
+std::string Http::WithoutLogin(std::string url) {
+    if (!IsAbsolute(url)) return url;
+    const size_t host = url.find("//") + 2;
+    const size_t login = url.substr(0, url.find_first_of("/?#", host)).rfind('@');
+    return login == url.npos ? url : url.erase(host, login + 1 - host);
+}
+
 }  // namespace tovan::orrin::io

@@ -36,9 +36,12 @@ public:
     static bool IsAbsolute(std::string_view url) {
         return url.starts_with("http://") || url.starts_with("https://");
     }
+    /// Without the name and the password that may stand before its host.
+    static std::string WithoutLogin(std::string url);
     /// All of an address that a log or a report may show: ids and keys travel in the query.
     static std::string WithoutQuery(std::string_view url) {
-        return std::string(url.substr(0, url.find_first_of("?&")));
+        const std::string shown = WithoutLogin(std::string(url));
+        return shown.substr(0, shown.find_first_of("?&"));
     }
 };
 

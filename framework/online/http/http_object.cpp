@@ -134,7 +134,7 @@ Bytes HttpObject::Exchange(const std::string& url, const Body& send) {
 
 /// On the main thread: the reply, or none as yet.
 std::optional<Bytes> HttpObject::Poll(int64_t begin) {
-    if (interrupted_) throw InterruptedException("interrupted");
+    if (interrupted_) throw IOException("interrupted");
     const bool done = http_->done();
     if (!done && host::get().clock->steady() - begin < TIMEOUT) return std::nullopt;
     const std::string failure = done ? http_->error() : "timeout";

@@ -28,7 +28,7 @@ public:
     Parts Connect(const std::string& url, const Body& send, bool check, bool split);
     Bytes Connect(const std::string& url, const Body& send, bool check);
 
-    /// The waiting request fails with InterruptedException at its next look.
+    /// The waiting request fails at its next look, and nobody is asked whether to try again.
     void Interrupt() { interrupted_ = true; }
     bool IsConnect() const { return connected_; }
     std::atomic<bool> IsRetryEnable;

@@ -20,7 +20,7 @@ std::string Outcome(const std::string& url, bool split) {
         return told;
     } catch (const RefusalException&) {
         return std::to_string(Http::GetErrorCode()) + " " + Http::GetErrorText();
-    } catch (const Exception& error) {
+    } catch (const IOException& error) {
         return std::to_string(Http::GetErrorCode()) + " " + error.Message();
     }
 }
@@ -59,6 +59,12 @@ TEST(Http, Replies) {
         EXPECT_EQ(Outcome(server.Url() + "/a.php", false), "-98 timeout");
         EXPECT_EQ((Now() - begin) / 1000, 60);
     });
+}
+
+TEST(Http, LogsShowNoSecretsOfAnAddress) {
+    for (const char* url :
+         {"https://name:p&w@example.org/a@b.csv?key=1", "https://example.org/a@b.csv"})
+        EXPECT_EQ(Http::WithoutQuery(url), "https://example.org/a@b.csv");
 }
 
 TEST(Http, ThePlayerMayTryAgain) {
