@@ -84,6 +84,10 @@ void DrawBonusObi(Graphics& g, const Box& area, int32_t edge, int32_t line, int3
     FillRect(g, {x, y + h - EDGE, w, EDGE}, edge);
 }
 
+void DrawSlip(Graphics& g, int right, int y, int width) {
+    FillRect2(g, {right - width - 3, y - 2, width + 6, 15}, Rgb(43, 31, 51), Rgb(253, 243, 220));
+}
+
 void DrawGradation(Graphics& g, const Box& area, int32_t from, int32_t to, int sy) {
     constexpr int BAND = 4;
     const auto [x, y, w, h] = area;

@@ -27,6 +27,8 @@ void FillRectShadow(Graphics& g, const Box& area, int32_t border, int32_t shadow
 // Sashes: edged above and below only
 void DrawObi(Graphics& g, const Box& area, int32_t edge, int32_t fill);
 void DrawBonusObi(Graphics& g, const Box& area, int32_t edge, int32_t line, int32_t fill);
+/// Paper under a line of red letters, which dark wood would swallow. They end at `right`, and y is their top.
+void DrawSlip(Graphics& g, int right, int y, int width);
 /// From the top down, in bands of four pixels; `sy`: so many pixels into it.
 void DrawGradation(Graphics& g, const Box& area, int32_t from, int32_t to, int sy = 0);
 

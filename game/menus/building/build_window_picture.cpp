@@ -9,6 +9,7 @@
 #include "game/toolkit/digits.h"
 #include "game/toolkit/frames.h"
 #include "game/toolkit/pen.h"
+#include "game/toolkit/plates.h"
 #include "game/toolkit/sprites.h"
 
 namespace vadrin::form {
@@ -145,10 +146,8 @@ void BuildWindow::DrawBar(Graphics& g) const {
     if (cell == CELL_REMOVE) return;
     const int price = model ? model->price_ : AppData::BUILDCHANGE_COST;
     const int right = side + width - inset;
-    if (apdat_->CheckMoney(price)) return pen.Right(YEN(price), right, y);
-    g.SetColor(Pen::WARNING);  // which can't be read on the dark wood without a rim
-    g.DrawStringBold(YEN(price), right, y, Graphics::WHITE,
-                     Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_TOP);
+    if (!apdat_->CheckMoney(price)) toolkit::DrawSlip(g, right, y, g.StringWidth(YEN(price)));
+    pen.For(price).Right(YEN(price), right, y);
 }
 
 }  // namespace vadrin::form

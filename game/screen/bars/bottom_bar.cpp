@@ -9,6 +9,7 @@
 #include "game/toolkit/digits.h"
 #include "game/toolkit/figures.h"
 #include "game/toolkit/gauges.h"
+#include "game/toolkit/plates.h"
 #include "game/toolkit/sprites.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
@@ -198,9 +199,12 @@ void BottomBar::Plate() {
     DrawSebScale(g_, left_, bottom_ - HEIGHT, plate, 0, width_ + 1, HEIGHT + 1);
 }
 
-/// Other languages than Japanese are written smaller, and smaller still where they would not fit the room.
+/// Other languages than Japanese are written smaller, and smaller still where they would not fit the room. What warns
+/// has its right end at x.
 void BottomBar::Write(std::string_view text, int x, int room, int anchor, int32_t color) {
-    g_.DrawString(F::LF("10,,+1", g_, text, room), text, x, textY_, anchor, color);
+    const TextFormat format = F::LF("10,,+1", g_, text, room);
+    if (color == WARNING) toolkit::DrawSlip(g_, x, textY_, g_.StringWidth(format, text));
+    g_.DrawString(format, text, x, textY_, anchor, color);
 }
 
 void BottomBar::Say(std::string_view text, int room) {
