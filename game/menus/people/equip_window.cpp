@@ -166,8 +166,8 @@ void EquipWindow::DrawMainBonus(const Pen& pen, const ItemData& item, int right,
     } else if (page_ == Character::EQUIP_HELM) {
         for (int status = 0; status < Character::STATUS_END; ++status) {
             if (bonuses[status] == 0) continue;
-            pen.In(Pen::LABEL).Right(GetStatusLabel(status), right - (Jp() ? 62 : 52), y, 24);
-            pen.In(Pen::VALUE).Right(FormatBonus(bonuses[status]), right - (Jp() ? 42 : 32), y);
+            pen.In(Pen::LABEL).Right(GetStatusLabel(status), right - (Jp() ? 65 : 52), y, 24);
+            pen.In(Pen::VALUE).Right(FormatBonus(bonuses[status]), right - (Jp() ? 39 : 32), y);
             return;
         }
     }

@@ -75,9 +75,11 @@ void DrawEquipItemSpeck(Graphics& g, const MyFormBase::Window& wnd, int y, const
         const TextFormat format(Pen::SMALL);
         const int nameWidth = to - from - g.StringWidth(format, bonus.text) - 1;
         label.Left(bonus.name, from, lineY, nameWidth);
-        // In a crowd, a number stays with its name
-        const int slack = roomy ? 0 : std::max(nameWidth - g.StringWidth(format, bonus.name), 0);
-        label.In(bonus.loss ? Pen::WARNING : Pen::VALUE).Right(bonus.text, to - slack, lineY);
+        const int slack = nameWidth - g.StringWidth(format, bonus.name);
+        int end = to;
+        if (!roomy && slack > 0) end -= slack;  // in a crowd, a number stays with its name
+        if (MyFormBase::Jp() && slack < 2) end += 2 - slack;  // Japanese names don't shrink
+        label.In(bonus.loss ? Pen::WARNING : Pen::VALUE).Right(bonus.text, end, lineY);
     }
 }
 

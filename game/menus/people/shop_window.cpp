@@ -20,7 +20,7 @@ namespace {
 struct Columns {
     int owned, offense, defense;
 };
-Columns GetColumns() { return MyFormBase::Jp() ? Columns{76, 94, 66} : Columns{66, 80, 62}; }
+Columns GetColumns() { return MyFormBase::Jp() ? Columns{76, 89, 74} : Columns{66, 80, 62}; }
 
 }  // namespace
 
@@ -115,8 +115,9 @@ void ShopWindow::DrawHeader(Graphics& g, const Inside& box) const {
     DrawShopkeeper(g, box.left + 10, box.top - 1);
     label.Left(tabs_.ElementAt(page_).name, box.left + 30, y);
     if (showsBonuses_) {
-        label.Center(GetStatusLabel(Character::STATUS_OFFENSE), box.right - columns.offense, y);
-        label.Center(GetStatusLabel(Character::STATUS_DEFENSE), box.right - columns.defense, y);
+        const auto& names = Character::STATUSNAME_OMIT2;
+        label.Center(names[Character::STATUS_OFFENSE], box.right - columns.offense, y);
+        label.Center(names[Character::STATUS_DEFENSE], box.right - columns.defense, y);
     } else {
         label.Center("所有", box.right - columns.owned, y);
     }
@@ -131,19 +132,28 @@ void ShopWindow::DrawWare(Graphics& g, const Inside& box, int row) {
     const Pen pen = DrawRow(g, row, nameX - 1, y, box.right - box.left - 38, true);
     DrawIcon(g, box.left + 10, y - 3, item->GetIcon());
     pen.Left(item->name_, nameX, y, nameEnd - nameX);
-    pen.For(item->price_).Right(YEN(item->price_), box.right - 10, y);
+    const std::string price = YEN(item->price_);
+    pen.For(item->price_).Right(price, box.right - 10, y);
 
+    // From the right: what is wide moves the next one out of its column
+    constexpr int GAP = 5;
+    const TextFormat format(Pen::SMALL);
+    int end = box.right - 10 - g.StringWidth(format, price) - GAP;
     const auto drawBonus = [&](int status, int column) {
         const int bonus = item->equipStatus_[status];
         if (bonus == 0) return;
-        pen.In(Pen::VALUE).ForProfit(bonus).Center(std::to_string(bonus), box.right - column, y);
+        const std::string text = std::to_string(bonus);
+        const int half = g.StringWidth(format, text) / 2;
+        const int center = std::min(box.right - column, end - half);
+        pen.In(Pen::VALUE).ForProfit(bonus).Center(text, center, y);
+        end = center - half - GAP;
     };
     if (!showsBonuses_) {
         pen.In(Pen::VALUE)
             .Center(std::to_string(item->stock_ + CountWorn(*item)), box.right - columns.owned, y);
     } else if (item->CheckEquip()) {
-        drawBonus(Character::STATUS_OFFENSE, columns.offense);
         drawBonus(Character::STATUS_DEFENSE, columns.defense);
+        drawBonus(Character::STATUS_OFFENSE, columns.offense);
     }
     if (item->new_) {
         apdat_->resCom_->DrawSeb(g, box.left + 4, y - 2, AppData::RESCOM_SEB_NEW);

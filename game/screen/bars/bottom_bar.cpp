@@ -167,7 +167,7 @@ void BottomBar::DescribeShop(const Building& shop) {
         return Write("営業停止中", Right() - 10, width_ / 3, RIGHT, WARNING);
     }
     const ItemData& item = *game_.itemData_[shop.saleItem_];
-    const int gaugeX = left_ + (F::Jp() ? 88 : 98);
+    const int gaugeX = left_ + 98;
     game_.resCom_->DrawSeb(g_, left_ + 2, bottom_ - 17, AppData::RESCOM_SEB_ICON, item.icon_);
     Write(item.name_, left_ + 23, gaugeX - left_ - 25, LEFT, Graphics::WHITE);
     Stock(shop, gaugeX, item);
