@@ -63,8 +63,9 @@ BuildInfo Placement::FitsSlope(const MapChip& cell) const {
 }
 
 BuildInfo Placement::MayCover(const ChipModel& standing) const {
+    // A better house takes over the resident of a poorer one; one that is moved brings its own.
     if (model.type_ == ChipModel::TYPE_HOUSE && standing.type_ == ChipModel::TYPE_HOUSE)
-        return BUILDINFO_OK;
+        return !replace && standing.price_ < model.price_ ? BUILDINFO_OK : BUILDINFO_EXIST;
     if (model.buildGrounds_.size() > 0)
         return AppData::Search(model.buildGrounds_, standing.id_) != -1 ? BUILDINFO_OK
                                                                         : BUILDINFO_NG;

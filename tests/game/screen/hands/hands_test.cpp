@@ -36,7 +36,8 @@ TEST(Placement, EveryAnswer) {
     AppData& game = NewVillage();
     Map& map = *game.map_;
     constexpr Place LAWN{22, 25}, FOREIGN{15, 25}, OFF{40, 25}, HOUSE{24, 28}, SHOP{29, 30},
-        STREET{25, 29}, STONE{23, 25}, HILL{24, 25}, BROOK{25, 25}, LAKE{28, 25};
+        STREET{25, 29}, STONE{23, 25}, HILL{24, 25}, BROOK{25, 25}, LAKE{28, 25}, VILLA{23, 27};
+    const MapChip& villa = *map.Build(A::CHIP_HOUSE3, VILLA[0], VILLA[1], true);
     map.Build(ROCK, STONE[0], STONE[1], true);
     map.Build(SLOPE, HILL[0], HILL[1], true, 0);
     map.Build(RIVER, BROOK[0], BROOK[1], true);
@@ -55,6 +56,7 @@ TEST(Placement, EveryAnswer) {
         {A::CHIP_HOUSE1, BROOK, BUILDINFO_NG},
         {A::CHIP_HOUSE1, STONE, BUILDINFO_NG},
         {A::CHIP_HOUSE1, HOUSE, BUILDINFO_EXIST},
+        {A::CHIP_HOUSE2, VILLA, BUILDINFO_EXIST},
         {A::CHIP_HOUSE1, HILL, BUILDINFO_SLOPE},
         {ROAD, LAWN, BUILDINFO_OK},
         {ROAD, STREET, BUILDINFO_EXIST},
@@ -73,6 +75,9 @@ TEST(Placement, EveryAnswer) {
     }
     EXPECT_STREQ(GetBuildImpossibleExplain(BUILDINFO_OK), "");
     EXPECT_STREQ(GetBuildImpossibleExplain(BUILDINFO_BRIDGE_NO_LAND), "橋は陸に接続して下さい");
+
+    const Placement moved{map, *villa.GetModel(), 0, &villa};
+    EXPECT_EQ(moved.GetBuildPossible(HOUSE[0], HOUSE[1]), BUILDINFO_EXIST);
 
     // A hut of two cells with one of them beyond the border; and moved onto its own place
     const Placement hut{map, *game.chipModels_[A::CHIP_LOGGING]};
