@@ -43,8 +43,8 @@ void Clock::ProgressTime(int add) {
     if (turn.month) BookProfits();
     LoadSeason();
     HelpWhenBroke();
-    if (turn.month) BeginMonth();
     if (turn.year) ClearReport(game_.recordReports_[A::REPORTTERM_YEAR]);
+    if (turn.month) BeginMonth();  // its upkeep is the new year's
     if (turn.week) BeginWeek();
     if (turn.week || turn.noon) game_.map_->LostwayCheck();
 }

@@ -66,9 +66,9 @@ TEST(VillageClock, WeeksMonthsAndYears) {
     EXPECT_EQ(v.game.loadedChipResourceSeason_, A::SEASON_SUMMER);
     v.RunTo(YEAR);
     EXPECT_EQ(Date(v), (std::array{1, 3, 0}));
-    // The year's books began anew with its first month
+    // The year's books began anew before its first month was paid
     EXPECT_EQ(v.game.recordReports_[A::REPORTTERM_YEAR][A::REPORTTYPE_OUT][A::REPORT_MAINTENANCE],
-              3 * 28);
+              4 * 28);
     EXPECT_EQ(v.ErrorLog(), "");
 }
 
