@@ -2,6 +2,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics.h"
 #include "game/menus/boxed_window.h"
+#include "game/menus/people/chara_list.h"
 #include "game/menus/windows.h"
 #include "game/state/app_data.h"
 #include "game/village/map.h"
@@ -23,12 +24,6 @@ private:
         }
     }
 
-    int CountVillagers() const {
-        int count = 0;
-        for (const Character& chara : apdat_->characters_) count += chara.CheckVillage();
-        return count;
-    }
-
     void Paint(Graphics& g) override {
         const Inside box = DrawFrame(g, Jp() ? 218 : 230, 186, "里の情報");
         const Pen label(g, Pen::LABEL), value = label.In(Pen::VALUE);
@@ -43,7 +38,7 @@ private:
         label.Left("幕府領", left, y, 70);
         value.Right(LT("<0>国", apdat_->GetConquestTotal()), 115, y);
         label.Left("村人 ", 125, y, 64);
-        value.Right(LT("<0>人", CountVillagers()), right, y);
+        value.Right(LT("<0>人", ListVillagers().Length()), right, y);
 
         const int gap = g.StringWidth("技術") / 2 + 8, ruleY = box.top + 58;
         label.Center("技術", CENTER, ruleY - 5);

@@ -234,6 +234,19 @@ TEST_F(WarWindowsTest, LandIsHadForADeedOrInBattle) {
     EXPECT_EQ(game.eventNum_[AppData::EVENT_VILLAGE_BATTLE], 2);
 }
 
+TEST_F(WarWindowsTest, AnimalsAreNotCountedAsVillagers) {
+    const Ref<SubForm> window = Show(OpenVillage());
+    auto joins = [&](int type) {
+        const Picture before = Paint([&](Graphics& g) { window->Draw(g); });
+        for (Character& chara : game.characters_) {
+            if (chara.type_ == type) chara.state_ = Character::STATE_VILLAGE;
+        }
+        return !(Paint([&](Graphics& g) { window->Draw(g); }) == before);
+    };
+    EXPECT_FALSE(joins(Character::TYPE_ANIMAL));
+    EXPECT_TRUE(joins(Character::TYPE_VILLAGER));
+}
+
 TEST_F(WarWindowsTest, MoreSoldiersArePaidOnceAndWatchedToTheEnd) {
     LordData& army = *game.lordGeneral_;
     const int power = army.GetSoldierPowerMax(LordData::SOLDIERTYPE_SWORD);
