@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "framework/core/exceptions.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/storage/record_store.h"
 #include "game/state/app_data.h"
 
@@ -12,6 +13,7 @@ namespace {
 
 // A date is one number: year, month and week in its decimal places
 constexpr int NO_DATE = -1, YEAR = 1000000, MONTH = 10000;
+constexpr int LONGEST_NAME = 64;  // signs; a record from elsewhere may hold any
 
 Property& System() { return *AppData::GetInstance()->sysSave_; }
 
@@ -62,7 +64,9 @@ void SaveRecord::SetSummary(const Property& game) const {
     system.ints[DateSlot()] = game.ints[AppData::SAVEI_YEAR] * YEAR +
                               game.ints[AppData::SAVEI_MONTH] * MONTH +
                               game.ints[AppData::SAVEI_WEEK];
-    system.strs[NameSlot()] = game.strs[AppData::SAVES_NAME];
+    const std::string name = game.strs[AppData::SAVES_NAME].value_or("");
+    system.strs[NameSlot()] =
+        StringEx::SubstringJ(name, 0, std::min(StringEx::Length(name), LONGEST_NAME));
     system.strs[MoneySlot()] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
 }
 

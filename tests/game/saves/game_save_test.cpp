@@ -301,6 +301,10 @@ TEST_F(SaveTest, TheSlotTellsOfItsGame) {
     EXPECT_EQ(game.sysSave_->strs[A::SYSSAVES_AUTO2_NAME], "山桜の里");
     EXPECT_EQ(SaveRecord(1, true).GetSummary().money, -7);
     EXPECT_TRUE(SaveRecord(1, false).IsEmpty());
+
+    game.save_->strs[A::SAVES_NAME] = std::string(100000, '<');
+    game.SaveGame(true);
+    EXPECT_EQ(SaveRecord(1, true).GetSummary().name, std::string(64, '<'));
 }
 
 TEST_F(SaveTest, OlderRecordsAreBroughtUpToDate) {
