@@ -9,6 +9,7 @@
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
 #include "game/menus/windows.h"
+#include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
@@ -74,8 +75,15 @@ bool SubForm::IsMenuWatchDisp() const {
     return IsMenu() && type_ != TYPE_SAVE_MENU && type_ != TYPE_SORT_MENU;
 }
 
+bool SubForm::IsUnderWay() const {
+    const bool canBeLeft = Kind::Of(type_).rightLabel != AppData::SOFT_NONE || type_ == TYPE_SAVE;
+    return !canBeLeft || delayEvent_;
+}
+
 bool SubForm::Init() {
     MyFormBase::Init();
+    const bool changesNothing = IsMenu() || type_ == TYPE_DIALOG || type_ == TYPE_SAVE;
+    if (apdat_->frmGame_ && !changesNothing) apdat_->frmGame_->NoteWork();
     frame_ = 0;
     jingle_ = -1;
     SetUp();

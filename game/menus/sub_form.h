@@ -115,6 +115,8 @@ public:
     bool IsMenu() const final;
     bool IsMainMenu() const final { return type_ == TYPE_MAIN_MENU; }
     bool IsMenuWatchDisp() const final;
+    /// A talk, an announcement, a training: it has to be seen to its end, and a script may go on then.
+    bool IsUnderWay() const;
     void SetSoftlabel();
     static bool RemoveAllMenuForms();
 

@@ -4,6 +4,7 @@
 #include "game/saves/packaged_map.h"
 #include "game/saves/save_blocks.h"
 #include "game/saves/save_checks.h"
+#include "game/screen/game_form.h"
 #include "game/state/app_data.h"
 #include "game/state/saves/save_record.h"
 #include "game/village/map.h"
@@ -136,7 +137,9 @@ void AppData::SaveGame(bool automatic) {
     record.Write(PackGame());
     saveLine_ = SAVE_WRITTEN;
     record.SetSummary(*save_);
+    record.MarkLatest();
     SaveSystem();
+    if (frmGame_ && !automatic) frmGame_->NoteSave();
 }
 
 void AppData::LoadGame(int slot, bool automatic) {

@@ -7,6 +7,7 @@
 #include "framework/render/offscreen.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
+#include "framework/shell/panels/dialog.h"
 #include "game/menus/story/save_window.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form_members.h"
@@ -67,6 +68,8 @@ void GameForm::FirstInit() {
     if (std::exchange(apdat_->save_->ints[AppData::SAVEI_INIT], 0) == 1) {
         PollAllConditions(*apdat_);
         apdat_->notices_.ClearPopupMessages();
+    } else {
+        NoteSave();
     }
     apdat_->effects_->ClearEffect3D();
     members_->village.clock_.LoadSeason();
@@ -196,12 +199,47 @@ void GameForm::SaveWhenQuiet() {
     bool& due = members_->village.clock_.autoSave_;
     if (!due || !Active() || !IsAlive() || !IsQuiet()) return;
     due = false;
+    if (const std::string failure = SaveByItself(); !failure.empty()) Push(failure);
+}
+
+std::string GameForm::SaveByItself() {
     try {
         apdat_->SaveGame(true);
+        return {};
     } catch (const std::exception& error) {
-        Log::Always(std::string("weekly save: ") + error.what());
-        Push(SaveWindow::FailureText(error));
+        Log::Always(std::string("automatic save: ") + error.what());
+        return SaveWindow::FailureText(error);
     }
+}
+
+/// The program ends. The weekly save is made once more: the clock stands still for as long as the player builds.
+bool GameForm::ProcessEvent(const AppEvent& event) {
+    if (event.Type != AppEventType::Exit || !HasWork() || !IsQuiet() || IsInterrupted())
+        return false;
+    const std::string failure = SaveByItself();
+    if (failure.empty()) return false;
+    Dialog box(Dialog::DIALOG_ERROR, "ｴﾗｰ");
+    box.SetText(failure);
+    box.Show();
+    return false;
+}
+
+void GameForm::NoteSave() { savedTick_ = Game().save_->ints[AppData::SAVEI_TIMECOUNT]; }
+
+/// The village lives on while the player makes his way from the save to the exit: that alone is no work.
+bool GameForm::HasWork() const {
+    constexpr int ON_THE_WAY = 90;  // ticks
+    return savedTick_ == NEVER ||
+           apdat_->save_->ints[AppData::SAVEI_TIMECOUNT] - savedTick_ >= ON_THE_WAY;
+}
+
+/// By a window of which no save holds the rest. Menus and lists may be open.
+bool GameForm::IsInterrupted() const {
+    for (int i = 0; i < formMan_->GetFormsNum(); ++i) {
+        const Ref<SubForm> window = formMan_->GetForm(i).As<SubForm>();
+        if (window && window->IsUnderWay()) return true;
+    }
+    return false;
 }
 
 // ---- Fingers, and where they point

@@ -43,6 +43,7 @@ public:
     void Draw(Graphics& g) override;
     bool Finish() override;
     bool OnTouchEvent(TouchEvent& event) override;
+    bool ProcessEvent(const AppEvent& event) override;
     std::string ToString() const override;
 
     // ---- States (game_form_states.cpp)
@@ -101,8 +102,12 @@ public:
     /// Lets go when the cursor has left the person; just after picking, only if it is on a facility now.
     void LetGoUnlessFresh();
 
+    // ---- Saving
+
     /// No scene and no command of the screen is under way. A save would hold neither.
     bool IsQuiet() const;
+    void NoteSave();                         // the player has just saved or loaded the game,
+    void NoteWork() { savedTick_ = NEVER; }  // and may have changed something since
 
     int state_ = STATE_MAIN;
     int initState_ = -1;      // to enter when the screen comes back from a war
@@ -131,6 +136,9 @@ private:
     void Tick(bool first);
     void StartWarWhenArrived();
     void SaveWhenQuiet();
+    bool HasWork() const;
+    bool IsInterrupted() const;
+    std::string SaveByItself();  // gives why it failed, for the player
 
     static bool IsScene(int state);
     void EnterState(int state);
@@ -142,10 +150,13 @@ private:
     void AddTouchAreas(Graphics& g) const;
     void DrawNotices(Graphics& g, bool overBar) const;
 
+    static constexpr int NEVER = -1;
+
     Ref<Members> members_;
     std::deque<SceneRequest> waitingScenes_;
     bool init_ = false;
-    int errFunc_ = -1;  // for error reports: 1 in Update, 2 in Draw
+    int savedTick_ = NEVER;  // see NoteSave
+    int errFunc_ = -1;       // for error reports: 1 in Update, 2 in Draw
 
     Ptr<Human> catchHuman_;
     Ptr<MapChip> catchMapChip_;

@@ -46,14 +46,15 @@ SaveRecord SlotView::GetLatest() const {
     return weekly.IsEmpty() ? SaveRecord(selectSave_, false) : weekly;
 }
 
-bool SlotView::HasWeekOfItsOwn() const {
+bool SlotView::IsWeeklyAhead() const {
     const SaveRecord weekly(selectSave_, true), own(selectSave_, false);
     if (weekly.IsEmpty() || own.IsEmpty()) return !weekly.IsEmpty();
+    if (weekly.IsLatest() || own.IsLatest()) return weekly.IsLatest();
     const SaveRecord::Summary a = weekly.GetSummary(), b = own.GetSummary();
     return std::tie(a.name, a.year, a.month, a.week) != std::tie(b.name, b.year, b.month, b.week);
 }
 
-void SlotView::PointAtLatest() { selectSaveType_ = HasWeekOfItsOwn() ? ROW_AUTO : ROW_MANUAL; }
+void SlotView::PointAtLatest() { selectSaveType_ = IsWeeklyAhead() ? ROW_AUTO : ROW_MANUAL; }
 
 void SlotView::MoveCursor(Canvas& keys) {
     if (keys.CheckKeyRepeat(Canvas::KEY_LEFT | Canvas::KEY_RIGHT)) {

@@ -149,7 +149,7 @@ void TitleForm::UpdateSlots() {
     const int asked = std::exchange(asked_, -1);
     if (const Ref<SubForm> window = std::exchange(dialog_, nullptr)) {
         if (asked != -1) return window->result_ == 0 ? Choose(asked) : void();
-        if (window->result_ != SLOT_CONTINUE || !slots_.HasWeekOfItsOwn())
+        if (window->result_ != SLOT_CONTINUE || !slots_.IsWeeklyAhead())
             return Choose(window->result_);
         return AskToReplace(SLOT_CONTINUE);
     }

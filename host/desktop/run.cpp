@@ -146,7 +146,9 @@ private:
 
     // A worker that hangs mustn't keep the program alive, and no destructor may run beside it.
     void end() {
+        m_.window->stay();  // for a last box; closing the window again ends that, too
         call("quit", [&] { app_.quit(); });
+        m_.window->quit();
         std::vector<int> left = m_.clock->finish([&] { return drain(); });
         for (int worker : left)
             note("stuck", "worker " + std::to_string(worker) + " is left behind");

@@ -22,6 +22,7 @@ public:
     void resize(int w, int h) override;
     void frameRate(float fps) override { frameRate_ = fps; }
     void quit() override { closing_ = true; }
+    void stay() { closing_ = false; }
     void capture(const Path& png) override { captures_.push_back(png); }
     std::pair<int, int> battery() const override;
 

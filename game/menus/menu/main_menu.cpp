@@ -111,7 +111,10 @@ private:
         RemoveAllMenuForms();
     }
 
-    void Confirmed() override { formMan_->RemoveAllForms(); }
+    void Confirmed() override {
+        formMan_->ProcessEvent(AppEventType::Exit);  // while the village can still save
+        formMan_->RemoveAllForms();
+    }
 
     SoftLabels Labels() const override {
         SoftLabels labels = SubMenu::Labels();

@@ -13,6 +13,7 @@ namespace {
 
 // A date is one number: year, month and week in its decimal places
 constexpr int NO_DATE = -1, YEAR = 1000000, MONTH = 10000;
+constexpr int LATEST = 32;  // and three more of SYSSAVEI_FLAG, behind those of SYSSAVE_FLAG_DAMAGED
 constexpr int LONGEST_NAME = 64;  // signs; a record from elsewhere may hold any
 
 Property& System() { return *AppData::GetInstance()->sysSave_; }
@@ -43,8 +44,15 @@ int SaveRecord::MoneySlot() const {
     return (automatic_ ? AppData::SYSSAVES_AUTO1_MONEY : AppData::SYSSAVES_SAVE1_MONEY) + slot_;
 }
 
-int SaveRecord::DamagedBit() const {
-    return AppData::SYSSAVE_FLAG_DAMAGED << (GetNumber() - AppData::RSSYS_SAVE1);
+int SaveRecord::Bit(int flag) const { return flag << (GetNumber() - AppData::RSSYS_SAVE1); }
+
+bool SaveRecord::Check(int flag) const {
+    return (System().ints[AppData::SYSSAVEI_FLAG] & Bit(flag)) != 0;
+}
+
+void SaveRecord::Mark(int flag, bool on) const {
+    int& flags = System().ints[AppData::SYSSAVEI_FLAG];
+    flags = on ? flags | Bit(flag) : flags & ~Bit(flag);
 }
 
 bool SaveRecord::IsEmpty() const { return System().ints[DateSlot()] == NO_DATE; }
@@ -68,13 +76,15 @@ void SaveRecord::SetSummary(const Property& game) const {
     system.strs[NameSlot()] =
         StringEx::SubstringJ(name, 0, std::min(StringEx::Length(name), LONGEST_NAME));
     system.strs[MoneySlot()] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
+    for (const bool automatic : {false, true}) SaveRecord(slot_, automatic).Mark(LATEST, false);
 }
 
 void SaveRecord::CopySummary(const Property& other) const {
     Property& system = System();
     system.ints[DateSlot()] = other.ints[DateSlot()];
     for (const int slot : {NameSlot(), MoneySlot()}) system.strs[slot] = other.strs[slot];
-    MarkDamaged((other.ints[AppData::SYSSAVEI_FLAG] & DamagedBit()) != 0);
+    for (const int flag : {AppData::SYSSAVE_FLAG_DAMAGED, LATEST})
+        Mark(flag, (other.ints[AppData::SYSSAVEI_FLAG] & Bit(flag)) != 0);
 }
 
 Bytes SaveRecord::Read() const { return RecordStore::ReadRecord(AppData::RS_SYSTEM, GetNumber()); }
@@ -88,7 +98,7 @@ void SaveRecord::Write(const Bytes& bytes) const {
 
 /// Its load has failed, or the start-up screen could make no summary of it.
 bool SaveRecord::HoldsUnreadableGame() const {
-    if (!IsEmpty() && (System().ints[AppData::SYSSAVEI_FLAG] & DamagedBit()) == 0) return false;
+    if (!IsEmpty() && !Check(AppData::SYSSAVE_FLAG_DAMAGED)) return false;
     try {
         return !Read().empty();
     } catch (const IllegalFileException&) { return true; }
@@ -100,9 +110,10 @@ void SaveRecord::Delete() const {
     AppData::GetInstance()->TrySaveSystem();
 }
 
-void SaveRecord::MarkDamaged(bool damaged) const {
-    int& flags = System().ints[AppData::SYSSAVEI_FLAG];
-    flags = damaged ? flags | DamagedBit() : flags & ~DamagedBit();
-}
+void SaveRecord::MarkDamaged(bool damaged) const { Mark(AppData::SYSSAVE_FLAG_DAMAGED, damaged); }
+
+bool SaveRecord::IsLatest() const { return Check(LATEST); }
+
+void SaveRecord::MarkLatest() const { Mark(LATEST, true); }
 
 }  // namespace vadrin::main

@@ -30,7 +30,8 @@ public:
     int GetNumber() const;  // in the store of the saves
     bool IsEmpty() const;   // as far as the title knows
     Summary GetSummary() const;
-    void SetSummary(const Property& game) const;    // in the system save, which is not written
+    /// In the system save, which is not written. Which of the slot's records is the latest is open again.
+    void SetSummary(const Property& game) const;
     void CopySummary(const Property& other) const;  // there too, from another system save
 
     Bytes Read() const;  // empty: there is none
@@ -41,11 +42,18 @@ public:
     /// Tells Write whether the record has turned out unfit, also after a restart.
     void MarkDamaged(bool damaged) const;
 
+    /// It was saved after the slot's other one. For neither when that isn't known, as of an older version's saves.
+    bool IsLatest() const;
+    void MarkLatest() const;  // the game in play has just gone there
+
 private:
     int DateSlot() const;
     int NameSlot() const;
     int MoneySlot() const;
-    int DamagedBit() const;
+    // Each record has a bit of its own from `flag` on, in the system save
+    int Bit(int flag) const;
+    bool Check(int flag) const;
+    void Mark(int flag, bool on) const;
     bool HoldsUnreadableGame() const;
 
     int slot_;

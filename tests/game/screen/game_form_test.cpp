@@ -3,6 +3,7 @@
 
 #include "framework/storage/record_store.h"
 #include "game/menus/sub_form.h"
+#include "game/menus/windows.h"
 #include "game/screen/script_lines.h"
 #include "tests/game/screen/played_village.h"
 
@@ -150,6 +151,54 @@ TEST(VillageClock, AWindowStopsTheSecondTickAndTheWeeklySaveWaitsForIt) {
     ASSERT_TRUE(TakeAutoSave(v));
     v.game.LoadGame(0, true);
     EXPECT_EQ(v.game.humans_[Human::TYPE_VILLAGER].Size(), villagers + 1) << "the spy has joined";
+}
+
+TEST(VillageScreen, OnTheWayOutIsSavedWhatNoSaveHasYet) {
+    const struct {
+        const char* before;
+        std::function<void(PlayedVillage&)> act;
+        bool saves;
+    } cases[] = {
+        {"a new game", [](PlayedVillage&) {}, true},
+        {"menu and list",
+         [](PlayedVillage& v) {
+             v.screen->Push(v.screen->menu_);
+             OpenFacilityGroups();
+         },
+         true},
+        {"a tool", [](PlayedVillage& v) { v.screen->BuildMode(A::CHIP_HOUSE1); }, true},
+        {"a talk", [](PlayedVillage& v) { v.screen->Push(SubForm::MakeTalkForm(-1, "話", {})); },
+         false},
+        {"a talk behind a menu",
+         [](PlayedVillage& v) {
+             v.screen->Push(v.screen->menu_);
+             v.screen->Push(SubForm::MakeTalkForm(-1, "話", {}));
+         },
+         false},
+        {"a scene", [](PlayedVillage& v) { v.screen->StartCapture(v.game.territoryData_[5]); },
+         false},
+        {"the player's own save", [](PlayedVillage& v) { v.game.SaveGame(); }, false},
+        {"his own save, and work",
+         [](PlayedVillage& v) {
+             v.game.SaveGame();
+             OpenBuild();
+         },
+         true},
+        {"his own save, and time",
+         [](PlayedVillage& v) {
+             v.game.SaveGame();
+             v.Frames(WEEK / 4);
+         },
+         true},
+    };
+    for (const auto& c : cases) {
+        PlayedVillage v;
+        c.act(v);
+        v.Frames(2);
+        TakeAutoSave(v);
+        v.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));
+        EXPECT_EQ(TakeAutoSave(v), c.saves) << c.before;
+    }
 }
 
 TEST(VillageTick, ANewBandWaitsUntilAtMostOneIsLeft) {

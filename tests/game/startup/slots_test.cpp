@@ -44,8 +44,8 @@ protected:
     /// Both saves of the first slot, and the title after the next start.
     void SaveAVillage() {
         game->NewGame(0, "古い里", "家名", -1, "");
-        game->SaveGame();
         game->SaveGame(true);
+        game->SaveGame();
         ASSERT_EQ(Start(), A::FORMID_TITLE);
     }
 
@@ -109,20 +109,25 @@ TEST_F(SlotsTest, DeletingTheManualSaveLeavesTheAutomaticOne) {
 }
 
 TEST_F(SlotsTest, WhoeverOnlyConfirmsKeepsTheLatestVillage) {
-    enum { OWN = 1, WEEKLY = 2 };
+    enum { OWN = 1, WEEKLY = 2, UNMARKED = 4 };  // as older versions have left them
     const struct {
         int saves;
+        int week;  // of the weekly one
         int row;
-    } cases[] = {{0, SlotView::ROW_MANUAL},
-                 {OWN, SlotView::ROW_MANUAL},
-                 {WEEKLY, SlotView::ROW_AUTO},
-                 {OWN | WEEKLY, SlotView::ROW_AUTO}};
+    } cases[] = {{0, 1, SlotView::ROW_MANUAL},
+                 {OWN, 1, SlotView::ROW_MANUAL},
+                 {WEEKLY, 1, SlotView::ROW_AUTO},
+                 {OWN | WEEKLY, 1, SlotView::ROW_AUTO},
+                 {OWN | WEEKLY, 0, SlotView::ROW_AUTO},
+                 {OWN | WEEKLY | UNMARKED, 1, SlotView::ROW_AUTO},
+                 {OWN | WEEKLY | UNMARKED, 0, SlotView::ROW_MANUAL}};
     for (const auto& c : cases) {
         RecordStore::OpenRecordStore(A::RS_SYSTEM).RemoveAllRecord();
         game->NewGame(1, "古い里", "家名", -1, "");
         if (c.saves & OWN) game->SaveGame();
-        game->save_->ints[A::SAVEI_WEEK] = 1;
+        game->save_->ints[A::SAVEI_WEEK] = c.week;
         if (c.saves & WEEKLY) game->SaveGame(true);
+        if (c.saves & UNMARKED) game->sysSave_->ints[A::SYSSAVEI_FLAG] = 0;
         game->sysSave_->ints[A::SYSSAVEI_CURRENT_SAVE] = 0;
         game->SaveSystem();
         ASSERT_EQ(Start(), A::FORMID_TITLE);
@@ -130,11 +135,11 @@ TEST_F(SlotsTest, WhoeverOnlyConfirmsKeepsTheLatestVillage) {
         Press({Key::Return});
         EXPECT_EQ(row(), SlotView::ROW_MANUAL);
         Press({Key::Right});
-        EXPECT_EQ(row(), c.row) << c.saves;
-        if (!(c.saves & WEEKLY)) continue;
+        EXPECT_EQ(row(), c.row) << c.saves << " in week " << c.week;
+        if (c.row != SlotView::ROW_AUTO) continue;
         Press({Key::Return});
         ASSERT_TRUE(InVillage());
-        EXPECT_EQ(game->save_->ints[A::SAVEI_WEEK], 1);
+        EXPECT_EQ(game->save_->ints[A::SAVEI_WEEK], c.week);
     }
 }
 
