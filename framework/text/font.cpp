@@ -23,6 +23,9 @@ namespace {
 
 constexpr std::array<int32_t, 3> HEIGHT = {12, 24, 30};
 
+// Languages whose letters the fonts for English and Japanese lack, or space like Japanese.
+constexpr std::string_view LIKE_RUSSIAN = " be bg el kk ky mk mn ro sr tg uk vi ";
+
 // What holds for all fonts. Main thread, like all drawing.
 struct Settings {
     std::atomic<int32_t> scale = 100;  // workers make fonts, too, to measure texts
@@ -45,6 +48,8 @@ const host::Face* FindLetters(const std::string& language) {
         if (country != code.npos)
             names.push_back("-" + code.substr(0, code.find('-', country + 1)));
         names.push_back("-" + code.substr(0, country));
+        if (LIKE_RUSSIAN.find(" " + code.substr(0, country) + " ") != LIKE_RUSSIAN.npos)
+            names.push_back("-ru");
     }
     names.push_back(Language::Japanese() ? "-ja" : "-en");  // what a pack leaves out is English
     names.push_back("");

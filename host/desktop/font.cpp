@@ -166,7 +166,14 @@ const TextRun& GlyphSheet::run(Str line) {
 }
 
 int GlyphSheet::widening(uint32_t id) const {
-    return id != MISSING && id == face_.capitalI_ ? (size_ + 4) / 7 : 0;
+    if (id == MISSING) return 0;
+    if (id == face_.capitalI_) return (size_ + 4) / 7;
+    // The hook of ď or ľ lies beyond its advance, and would be cut.
+    hb_glyph_extents_t ink{};
+    hb_font_get_glyph_extents(face_.shaper_, id, &ink);
+    int advance = hb_font_get_glyph_h_advance(face_.shaper_, id);
+    float beyond = float(ink.x_bearing + ink.width - advance) / float(face_.face_->units_per_EM);
+    return advance > 0 && beyond > 0.1f ? int(std::ceil(beyond * float(size_))) : 0;
 }
 
 const Glyph& GlyphSheet::glyph(uint32_t id) {
@@ -225,7 +232,7 @@ Glyph GlyphSheet::draw(uint32_t id, Bytes& alpha) const {
     if (FT_Load_Glyph(face, id, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return glyph;
     int advance = int(whole(face->glyph->advance.x) / 64) + widening(id);
     std::optional<BarredStem> barred;
-    if (widening(id))
+    if (id == face_.capitalI_)
         face->glyph->outline = barred.emplace(face->glyph->outline, widening(id) * 64).outline();
     shape(face->glyph->outline, id, whole(face->glyph->advance.x) - face->glyph->advance.x);
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return glyph;

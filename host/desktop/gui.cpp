@@ -72,9 +72,10 @@ const Face* FlatGui::face(Str asset) {
     return face.get();
 }
 
-// Cuts a line where the signs of its face end: what that lacks comes from the default face.
+// Cuts a line where the signs of its face end: what that lacks comes from the default face, and the rest
+// from the one for Russian, which has the letters of many languages.
 template <class Call>
-void FlatGui::forRuns(Str line, const TextStyle& style, Call&& call) {
+void FlatGui::forRuns(Str line, const TextStyle& style, Call&& call, int others) {
     auto take = [&](const Face& from, size_t bytes) {
         if (bytes == 0) return;
         auto& sheet = static_cast<const FontFace&>(from).sheet(*gpu_, style.size, style.style);
@@ -82,10 +83,18 @@ void FlatGui::forRuns(Str line, const TextStyle& style, Call&& call) {
         line.remove_prefix(bytes);
     };
     auto& own = static_cast<const FontFace&>(*style.face);
-    if (own.name() == DEFAULT_FACE) return take(own, line.size());
     for (take(own, own.known(line)); !line.empty(); take(own, own.known(line))) {
-        const Face* other = face(DEFAULT_FACE);
-        take(other ? *other : own, own.unknown(line));
+        const size_t lacking = own.unknown(line);
+        TextStyle other = style;
+        other.face = others > 0
+                         ? face(own.name() == DEFAULT_FACE ? "Fonts/default-ru" : DEFAULT_FACE)
+                         : nullptr;
+        if (other.face) {
+            forRuns(line.substr(0, lacking), other, call, others - 1);
+            line.remove_prefix(lacking);
+        } else {
+            take(own, lacking);
+        }
     }
 }
 

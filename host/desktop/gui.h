@@ -29,7 +29,8 @@ public:
 
 private:
     template <class Call>
-    void forRuns(Str line, const TextStyle&, Call&&);
+    void forRuns(Str line, const TextStyle&, Call&&,
+                 int others = 2);  // faces that may still help out
     void glyphs(GlyphSheet&, const TextRun&, Vec2 at, Color);
     void draw(const Material&);
     void quad(Rect to, Rect uv, Color);

@@ -42,6 +42,15 @@ TEST_F(GuiTest, TextsAreAsWideAsMeasured) {
             }
 }
 
+TEST_F(GuiTest, ALetterKeepsAHookThatHangsOver) {
+    TextStyle style{get().gui->face("Fonts/default-en"), 36, 0, {1, 1, 1}};
+    for (auto [hooked, plain] : {std::pair("ď", "d"), {"ľ", "l"}}) {
+        int last = ink(hooked, style).second;
+        EXPECT_GE(last, 100 + int(get().gui->width(plain, style))) << hooked;
+        EXPECT_LT(last, 100 + int(get().gui->width(hooked, style))) << hooked;
+    }
+}
+
 TEST_F(GuiTest, PiecesStandWhereTheWholeTextHasThem) {
     TextStyle style{face_, 13, 0, {1, 1, 1}};
     get().gui->label("村づくりAV.", 3, 4, style);
@@ -57,8 +66,8 @@ TEST_F(GuiTest, PiecesStandWhereTheWholeTextHasThem) {
 
 TEST_F(GuiTest, AMissingSignIsABoxOneSizeWide) {
     TextStyle style{face_, 20, 0, {1, 1, 1}};
-    EXPECT_EQ(get().gui->width("\U0001F600", style), 20);
-    auto [first, last] = ink("\U0001F600", style);
+    EXPECT_EQ(get().gui->width("\U0001F9FF", style), 20);
+    auto [first, last] = ink("\U0001F9FF", style);
     EXPECT_GE(first, 100);
     EXPECT_GT(last - first, 10);
 }
@@ -77,6 +86,12 @@ TEST_F(GuiTest, WhatAFaceLacksComesFromTheDefaultOne) {
     }
     EXPECT_EQ(whole.pixels, host_.picture().pixels);
     EXPECT_EQ(get().gui->width("Hi, ふみ!", english), x - 3);
+}
+
+TEST_F(GuiTest, LettersOfOtherLanguagesAreNoBoxes) {
+    TextStyle style{face_, 20, 0, {1, 1, 1}}, russian = style;
+    russian.face = get().gui->face("Fonts/default-ru");
+    EXPECT_EQ(get().gui->width("ї", style), get().gui->width("ї", russian));
 }
 
 TEST_F(GuiTest, AFullSheetStillDrawsEveryGlyph) {

@@ -63,6 +63,17 @@ TEST(FontTest, SizesFollowTheLanguagePack) {
     Font::SetScale(100);
 }
 
+TEST(FontTest, LettersComeFromAFontThatHasThem) {
+    TextScreen screen;
+    const std::pair<const char*, const char*> cases[] = {
+        {"fr-FR", "Fonts/default-en"}, {"ru", "Fonts/default-ru"}, {"uk-UA", "Fonts/default-ru"}};
+    for (const auto& [code, font] : cases) {
+        Speaking english(1);
+        LanguageState::Get().packCode = code;
+        EXPECT_EQ(Font::GetDefaultGUIFont()->name(), font) << code;
+    }
+}
+
 // A mark behind each text must stand exactly where the measured width puts it.
 TEST(FontTest, TextsAreAsWideAsMeasured) {
     constexpr int LINE = 14;
