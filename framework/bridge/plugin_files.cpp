@@ -135,7 +135,7 @@ TovanPlugin::Text TovanPlugin::SaveToSd(const std::string& file, std::span<const
 }
 
 std::string TovanPlugin::GetSdPath(const std::string& name) {
-    return host::get().files->data() / SdFolder() / name;
+    return host::Path(IApplication::GetDataPath()) / SdFolder() / name;
 }
 
 TovanPlugin::Text TovanPlugin::SaveToTmpCaptureDirectory(const std::string& file,

@@ -233,7 +233,7 @@ private:
 
     int64_t updateStartTime_ = 0;
     int64_t endUpdateTime_ = 0;
-    int frameRateBuf_ = 0;  // ms left over by the count of updates
+    int frameRateBuf_ = 0;  // left over by the count of updates
     int64_t oldTime_ = 0;
     int64_t fpsTime_ = 0;
     int64_t profilerTime_ = 0;

@@ -223,12 +223,9 @@ int FormManagerBase::CountUpdates(const FormBase& top) {
 
     int count = 1;
     if (top.updateFrameRate_ > 0) {
-        count = std::max(top.updateFrameRate_ / fps, 1);
-        if (int updateTime = 1000 / top.updateFrameRate_; updateTime > 0) {
-            int rest = 1000 / fps - updateTime + frameRateBuf_;
-            count += rest / updateTime;
-            frameRateBuf_ = rest % updateTime;
-        }
+        int rest = top.updateFrameRate_ - fps + frameRateBuf_;
+        count += rest / fps;
+        frameRateBuf_ = rest % fps;
     }
     int64_t elapsed = Now() - endUpdateTime_;
     if (isSameTop && top.frameSkip_ && elapsed < 1000) {

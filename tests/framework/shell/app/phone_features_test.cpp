@@ -9,6 +9,7 @@
 #include "framework/core/config.h"
 #include "framework/core/java/j_system.h"
 #include "framework/core/java/j_thread.h"
+#include "framework/core/upcalls.h"
 #include "framework/media/image.h"
 #include "framework/online/analytics_tracker.h"
 #include "framework/online/server_settings.h"
@@ -245,6 +246,8 @@ TEST(Adverts, AnInterstitialLoadsCountsDownAndShows) {
 TEST(Sharing, ATextGoesAtOnceAndAScreenshotOnceItsFileIsThere) {
     FakePlugin phone;
     Perform({[&phone](Stage&) -> Routine {
+        // As for another user of the phone.
+        Upcalls::Get().dataPath = [own = IApplication::GetDataPath() + "/user/11"] { return own; };
         SNSShareUtil::ShareText("one<br>two", "https://example.org/");
         EXPECT_TRUE(Has(phone.Take("extra.TEXT"), "\"one\ntwo\thttps://example.org/\""));
 

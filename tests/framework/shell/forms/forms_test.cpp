@@ -53,6 +53,21 @@ TEST(Forms, AnotherFormTakesOverInTheSameFrame) {
         "| / A.Init / A.Update / | / A.Update / A.Finish / B.Init / B.Update / | / B.Update");
 }
 
+TEST(Forms, AFormMayUpdateAtARateOfItsOwn) {
+    for (const int rate : {30, 40, 60}) {
+        const Outcome outcome = InChild([rate] {
+            Application app;
+            const auto form = MakeRef<ProbeForm>("");
+            form->SetFrameRate(20, rate, /*frameSkip=*/false);
+            app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
+            const int code = Play(app, {"--frames", "20"});
+            Say(std::to_string(form->updates));
+            return code;
+        });
+        EXPECT_EQ(outcome.said, std::to_string(rate));
+    }
+}
+
 TEST(Forms, TheBackKeyMayCloseAWindow) {
     struct Closing : ProbeForm {
         Closing() : ProbeForm("B", false) {}
