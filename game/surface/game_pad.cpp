@@ -54,8 +54,6 @@ GamePad::Area GamePad::GetDivisionArea(float left, float right, float padding, i
     return area;
 }
 
-bool GamePad::IsSoftLabelID(int id) { return id >= ID_SOFT1 && id <= ID_WEB && id != ID_SOFTM; }
-
 // --- Touches
 
 namespace {

@@ -50,7 +50,6 @@ public:
     };
     /// Cell `index` of `max` equal ones between left and right.
     static Area GetDivisionArea(float left, float right, float padding, int index, int max);
-    static bool IsSoftLabelID(int id);
 
     // For developers. Layout mode 1 makes the view no higher than the lowest screen has it.
     void SetLayoutMode(int mode);
