@@ -175,7 +175,7 @@ void TitleForm::AskToReplace(int choice) {
     const SaveRecord::Summary lost = slots_.GetLatest().GetSummary();
     const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
                              "\t" + std::to_string(lost.week + 1);
-    Push(LT("『<0>』<br><1>年<2>月<3>週に上書きします", lost.name + "\t" + date),
+    Push(LT("『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます", lost.name + "\t" + date),
          SubForm::BUTTONSTR_HAI_IIE, 1);
     asked_ = choice;
 }

@@ -148,7 +148,7 @@ TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
     game->LoadGame(0, true);
     game->save_->ints[A::SAVEI_WEEK] = 1;
     game->SaveGame(true);
-    const std::string question = "『古い里』<br>1年4月2週に上書きします";
+    const std::string question = "『古い里』の最新データ<br>（1年4月2週）が消えます";
     auto asks = [&] {
         const Ref<DialogWindow> window = TopAs<DialogWindow>();
         return window && window->GetText() == question;
