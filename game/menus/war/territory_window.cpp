@@ -89,8 +89,9 @@ private:
         const Pen pen(g, Pen::VALUE);
         const int y = box.bottom - 21;
         if (IsWonInBattle()) {
+            const int cost = GetLord().GetMarchCost(ProposeArmy(GetLord()));
             pen.In(Pen::LABEL).Right("攻略費用", 110, y);
-            return pen.For(land_.cost_).Left(YEN(land_.cost_), 130, y);
+            return pen.For(cost).Left(YEN(cost), 130, y);
         }
         apdat_->resCom_->DrawSeb(g, box.left + 55, y - 1, AppData::RESCOM_SEB_ICON, ICON_DEED);
         pen.Left("残り", box.left + 80, y, 28);
