@@ -118,6 +118,8 @@ private:
         const Setting& chosen = SETTINGS[select_];
         const int x = box.left + 15, width = box.right - x;
         pen.Left(chosen.help1, x, box.Footer(), width);
+        const bool earned = chosen.valueType == GameView::VALUE_GAMESPEED && !IsLocked(chosen, 0);
+        if (earned) return;  // the second line tells how to earn it
         pen.In(chosen.stressed ? Pen::WARNING : Pen::VALUE)
             .Left(chosen.help2, x, box.bottom + 22, width);
     }
