@@ -7,6 +7,7 @@ namespace {
 constexpr TextBox TALK = {172, 60, 4}, NEWS = {146, 106, 6}, NEWS_TITLE = {146, 12, 0},
                   MESSAGE = {182, 44, 4}, MANUAL = {146, 124, 6}, SHORT_NAME = {24, 12, 0, 10};
 constexpr TextBox TRANSLATED_MANUAL = {186, 124, 8, 10};  // its window is wider
+constexpr TextBox TRANSLATED_SHORT_NAME = {45, 12, 0, 10};  // lists shrink it a little
 
 // Columns of tables that stand in one line of a window.
 const std::map<std::string, int> LINES = {
@@ -56,7 +57,8 @@ std::vector<Page> AllPages(const Data& data) {
                 if (line != LINES.end())
                     add(table.Where(row, column.name), text, {.width = line->second});
                 else if (name == "charas.txt" && column.name == "omit")
-                    add(table.Where(row, column.name), text, SHORT_NAME);
+                    pages.push_back(
+                        {table.Where(row, column.name), text, SHORT_NAME, TRANSLATED_SHORT_NAME});
                 else if (column.type == "texts")
                     for (const std::string& page : tables::Split(text, '|'))
                         add(table.Where(row, column.name), page, TALK);
