@@ -41,8 +41,11 @@ bool AppData::LoadSystem() {
     if (store.GetNumRecords() == 0) return false;
     const Bytes bytes = store.ReadRecord(RSSYS_SYSSAVE);
     InitSystemSaveData();
+    // No window offers the currency: it follows the language, also when that changes between two starts.
+    const int currency = sysSave_->ints[SYSSAVEI_CURRENCY];
     if (!bytes.empty())
         sysSave_->Load(bytes);  // empty: the first start ended before its first save
+    sysSave_->ints[SYSSAVEI_CURRENCY] = currency;
     return true;
 }
 

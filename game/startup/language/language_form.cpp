@@ -171,7 +171,7 @@ bool LanguageForm::Switch(const std::string& pack, const std::optional<Bytes>& d
     // On a device of a third language the next start would take the choice for a makeshift.
     PlayerPrefs::SetInt(Language::PREF_LANG_MATCH, 1);
     PlayerPrefs::Save();
-    // No window offers the currency, so it follows the language as at the first start.
+    // No window offers the currency, so it follows the language as at every start.
     AppData& game = *AppData::GetInstance();
     game.sysSave_->ints[AppData::SYSSAVEI_CURRENCY] = Language::Japanese() ? 0 : 1;
     game.TrySaveSystem();

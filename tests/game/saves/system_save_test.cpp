@@ -4,6 +4,7 @@
 #include "framework/core/java/string_ex.h"
 #include "framework/storage/record_store.h"
 #include "tests/game/game_host.h"
+#include "tests/support/speaking.h"
 
 namespace vadrin {
 namespace {
@@ -19,6 +20,16 @@ TEST(SystemSave, BeginsWithTheDefaults) {
     EXPECT_EQ(game.save_->lngs[Slots::SAVEL_MONEY], 600);
     EXPECT_EQ(game.save_->ints[Slots::SAVEI_MONTH], 3);
     EXPECT_EQ(game.save_->bins.Length(), 19);
+}
+
+TEST(SystemSave, MoneyFollowsTheLanguageOfEachStart) {
+    AppData& game = NewGame();
+    for (const int language : {1, 0}) {
+        const Speaking speaking(language);
+        game.SaveSystem();
+        ASSERT_TRUE(game.LoadSystem());
+        EXPECT_EQ(game.sysSave_->ints[Slots::SYSSAVEI_CURRENCY], language);
+    }
 }
 
 TEST(SystemSave, AnEarlierVersionKeepsWhatItKnew) {
