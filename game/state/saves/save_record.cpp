@@ -13,7 +13,6 @@ namespace {
 
 // A date is one number: year, month and week in its decimal places
 constexpr int NO_DATE = -1, YEAR = 1000000, MONTH = 10000;
-constexpr int LATEST = 32;  // and three more of SYSSAVEI_FLAG, behind those of SYSSAVE_FLAG_DAMAGED
 constexpr int LONGEST_NAME = 64;  // signs; a record from elsewhere may hold any
 
 Property& System() { return *AppData::GetInstance()->sysSave_; }
@@ -76,14 +75,15 @@ void SaveRecord::SetSummary(const Property& game) const {
     system.strs[NameSlot()] =
         StringEx::SubstringJ(name, 0, std::min(StringEx::Length(name), LONGEST_NAME));
     system.strs[MoneySlot()] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
-    for (const bool automatic : {false, true}) SaveRecord(slot_, automatic).Mark(LATEST, false);
+    for (const bool automatic : {false, true})
+        SaveRecord(slot_, automatic).Mark(AppData::SYSSAVE_FLAG_LATEST, false);
 }
 
 void SaveRecord::CopySummary(const Property& other) const {
     Property& system = System();
     system.ints[DateSlot()] = other.ints[DateSlot()];
     for (const int slot : {NameSlot(), MoneySlot()}) system.strs[slot] = other.strs[slot];
-    for (const int flag : {AppData::SYSSAVE_FLAG_DAMAGED, LATEST})
+    for (const int flag : {AppData::SYSSAVE_FLAG_DAMAGED, AppData::SYSSAVE_FLAG_LATEST})
         Mark(flag, (other.ints[AppData::SYSSAVEI_FLAG] & Bit(flag)) != 0);
 }
 
@@ -112,8 +112,8 @@ void SaveRecord::Delete() const {
 
 void SaveRecord::MarkDamaged(bool damaged) const { Mark(AppData::SYSSAVE_FLAG_DAMAGED, damaged); }
 
-bool SaveRecord::IsLatest() const { return Check(LATEST); }
+bool SaveRecord::IsLatest() const { return Check(AppData::SYSSAVE_FLAG_LATEST); }
 
-void SaveRecord::MarkLatest() const { Mark(LATEST, true); }
+void SaveRecord::MarkLatest() const { Mark(AppData::SYSSAVE_FLAG_LATEST, true); }
 
 }  // namespace vadrin::main
