@@ -72,7 +72,8 @@ void SurfaceManager::AdjustSurfaceLayout() {
     pad.SetScaleRatio(largest * 240 / 320);
     const int full = pixels(pad.GetScaleRatio(), GamePad::SIZE_FULL);
     const int plain = pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN);
-    const int least = pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN_MIN);
+    const int least =  // the developer's keys need a second row
+        Config::DEBUG ? plain : pixels(pad.GetScaleRatio(), GamePad::SIZE_PLAIN_MIN);
     const bool isOverlap = width >= pixels(largest, WIDE);
     const float aboveBar = static_cast<float>(height - least) * 100 / 240;
     const float scale = isOverlap ? largest : std::min(largest, aboveBar);
