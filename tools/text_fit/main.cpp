@@ -32,6 +32,7 @@ private:
         files["xls.dat"] =
             vadrin::validate::ReadArchive({reinterpret_cast<char*>(bytes->data()), bytes->size()});
         vadrin::validate::Data data(std::move(files), rules_, {});
+        data.AddSources("content/tables");
         std::vector<Page> pages = AllPages(data);
         int wrong = 0;
         for (const Page& page : pages) wrong += !Fits(page);

@@ -1,7 +1,6 @@
 #include "tools/validate/data.h"
 
 #include "framework/storage/jar_inflater.h"
-#include "tools/tables/sheet.h"
 
 namespace vadrin::validate {
 
@@ -124,8 +123,17 @@ Groups Table::List3(const Row& row, std::string_view column) const {
     return groups;
 }
 
+void Table::AddSources(const tables::Sheet& sheet) {
+    for (const tables::Sheet::Row& written : sheet.Rows()) {
+        bool ok = false;
+        auto place = places_.find(ToNumber(written.Get("id"), ok));
+        if (place != places_.end())
+            rows_[place->second].source = sheet.Name() + ":" + std::to_string(written.line);
+    }
+}
+
 std::string Table::Where(const Row& row, std::string_view column) const {
-    std::string where = name_ + " row " + std::to_string(row.id);
+    std::string where = row.source.empty() ? name_ + " row " + std::to_string(row.id) : row.source;
     if (const std::string& name = Text(row, "name"); !name.empty()) where += " (" + name + ")";
     if (!column.empty()) where += ", " + std::string(column);
     return where;
@@ -164,6 +172,15 @@ Data::Data(Files all, const Rules& rules, Pictures known)
         if (columns[0].type == "record") continue;
         const std::string* text = File("xls.dat", name);
         tables[name] = Table(name, text ? *text : "", columns);
+    }
+}
+
+void Data::AddSources(const fs::path& folder) {
+    tables::Mistakes mistakes;  // the build has told them
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ".tsv") continue;
+        auto table = tables.find(fs::relative(entry, folder).begin()->stem().string() + ".txt");
+        if (table != tables.end()) table->second.AddSources(tables::Sheet(entry, mistakes));
     }
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "tools/tables/rules.h"
+#include "tools/tables/sheet.h"
 
 namespace vadrin::validate {
 
@@ -40,6 +41,7 @@ public:
     struct Row {
         int id = 0;
         std::vector<std::string> cells;
+        std::string source{};  // file and line of the hand-written row, where they are known
     };
 
     Table() = default;
@@ -56,7 +58,8 @@ public:
     Ints List(const Row& row, std::string_view column) const;
     Lists List2(const Row& row, std::string_view column) const;
     Groups List3(const Row& row, std::string_view column) const;
-    /// "items.txt row 57 (Fox Mask), price"
+    void AddSources(const tables::Sheet& sheet);
+    /// "items.txt row 57 (Fox Mask), price", or "content/tables/items/gear.tsv:12 (Fox Mask), price"
     std::string Where(const Row& row, std::string_view column = {}) const;
 
 private:
@@ -91,6 +94,8 @@ struct Data {
     Pictures pictures;
 
     Data(Files all, const Rules& rules, Pictures known);
+    /// From now on findings name the rows in this folder of hand-written tables.
+    void AddSources(const std::filesystem::path& folder);
     const Table& operator[](const std::string& name) const;
     /// The records of a text file, split at `separator`; empty when the file is missing.
     std::vector<std::string> Records(const std::string& name, char separator) const;

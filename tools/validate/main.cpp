@@ -15,6 +15,7 @@ int main(int count, char** arguments) try {
     Files files = ReadAssets(arguments[1]);
     Pictures pictures = RealPictures(files, ReadPictures(source / "content/art/contract"));
     Data data(std::move(files), rules, std::move(pictures));
+    data.AddSources(source / "content/tables");
     Findings findings;
     CheckAll(data, rules, source / "tools/validate/rules", findings);
     CheckSignsOfCode(data, source / "game", findings);
