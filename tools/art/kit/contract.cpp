@@ -176,6 +176,13 @@ std::vector<std::string> Faults(const std::string& set, const SpriteSet& s, int&
         if (found->second.like < 0 && !Fits(*a, n.box))
             fault(n.need, name + "the size is " + Text(Whole(*a)) + ", not " + Text(n.box));
     }
+    for (const auto& [number, drawn] : s.Animations()) {
+        const bool listed = std::ranges::any_of(
+            SpriteNeeds(), [&](const SpriteNeed& n) { return n.set == set && n.number == number; });
+        if (!listed)
+            fault("must", std::to_string(number) + " " + drawn.name +
+                              ": no line in content/art/contract/sprites.tsv; copy a similar one");
+    }
     for (const ImageNeed& n : ImageNeeds()) {
         if (n.set != set || n.grid == "free" || n.grid == "none") continue;
         const std::string name = "image " + n.number + ": ";

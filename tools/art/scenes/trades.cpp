@@ -1,4 +1,7 @@
-// Every building with a roof: in summer, in winter, and turned. Each must be known without its name.
+// Every building: in summer, in winter, and turned. Each must be known without its name.
+#include <algorithm>
+#include <array>
+
 #include "../kit/seasons.h"
 #include "../kit/sets.h"
 #include "scenes.h"
@@ -17,26 +20,33 @@ void ShowModel(Screen& s, const SpriteSet& set, int model, int frame, Season sea
 }
 
 Screen Trades() {
-    constexpr int MODELS[] = {100, 101, 102, 106, 20,  114, 110, 109, 113, 111, 112,
-                              108, 116, 117, 115, 119, 121, 122, 120, 118, 130};
-    constexpr int COLUMNS = 11, WIDTH = 68, HEIGHT = 72, PANEL = 2 * HEIGHT + 8;
+    constexpr int WAREHOUSE = 20, FIRST_BUILDING = 100;  // below it lies the land
+    constexpr int WIDTH = 768, ROW = 94, GAP = 8;
     constexpr struct {
         Season season;
         int frame;
     } PANELS[] = {{Summer, 0}, {Winter, 0}, {Autumn, 1}};
     const SpriteSet set = DrawSet("season_chip");
-    Screen all(COLUMNS * WIDTH + 20, 3 * PANEL, {});
+    std::vector<std::array<int, 3>> places;  // model, x, y
+    int end = 0, ground = 64;
+    for (const auto& [model, building] : set.Animations()) {
+        if (model != WAREHOUSE && model < FIRST_BUILDING) continue;
+        int left = 0, right = 0;
+        for (const int frame : {0, 1}) {
+            const Box box = building.Around(frame);
+            left = std::max(left, box.ox), right = std::max(right, box.w - box.ox);
+        }
+        if (end + left + right > WIDTH) end = 0, ground += ROW;
+        places.push_back({model, end + left, ground});
+        end += left + right + GAP;
+    }
+    const int panel = ground + ROW - 64 + GAP;
+    Screen all(WIDTH, 3 * panel, {});
     int top = 0;
     for (auto [season, frame] : PANELS) {
-        Screen s(all.w, PANEL, ColourOf(InSeason(Canvas(1, 1, 'D'), season).Get(0, 0)));
-        int place = 0;
-        for (int model : MODELS) {
-            const int x = place % COLUMNS * WIDTH + (model == 130 ? 36 : 0),
-                      y = place / COLUMNS * HEIGHT + 42;
-            ++place;
-            ShowModel(s, set, model, frame, season, x, y);
-        }
-        all.Paste(s, 0, top), top += PANEL;
+        Screen s(WIDTH, panel, ColourOf(InSeason(Canvas(1, 1, 'D'), season).Get(0, 0)));
+        for (const auto& [model, x, y] : places) ShowModel(s, set, model, frame, season, x, y);
+        all.Paste(s, 0, top), top += panel;
     }
     return all;
 }
