@@ -86,7 +86,8 @@ TEST_F(Album, FromTheTitleIntoABattle) {
     Press({Key::Escape, Key::Left, Key::Return});
     Page("slots");
     Press({Key::Return, Key::Return});
-    ASSERT_TRUE(Game().frmGame_) << "the save doesn't load";
+    ASSERT_TRUE(Game().frmGame_) << "the save doesn't load, and neither do those of the "
+                                    "players. If that is meant: ./check renew";
 
     auto never = [] { return false; };
     Watch(never);
