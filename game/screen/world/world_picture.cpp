@@ -37,12 +37,13 @@ bool IsMountain(int chip) {
 constexpr int WAVES = 1, ROCK = 4, GROUND_LAYERS = 7;
 
 void DrawGround(Graphics& g, const WorldMap& map, int xi, int yi, int layer) {
-    const auto [x, y] = WorldMap::GetPosition(xi, yi);
+    const auto [left, top] = WorldMap::GetPosition(xi, yi);
     // No line repeats where every patch lies a little beside its place
     const uint32_t chance = Scatter(xi, yi);
-    const int dx = static_cast<int>(chance >> 4) % 5 - 2, dy = static_cast<int>(chance >> 9) % 2;
+    const int x = left + static_cast<int>(chance >> 4) % 5 - 2;
+    const int y = top + static_cast<int>(chance >> 9) % 2;
     const auto draw = [&](int chip, int lift) {
-        Game().resWorld_->DrawSeb(g, x + dx, y + dy - lift, CHIP, chip, layer);
+        Game().resWorld_->DrawSeb(g, x, y - lift, CHIP, chip, layer);
     };
     int ground = map.At(xi, yi).chips[0];
     if (ground == -1) ground = AppData::WORLDCHIP_SEA4;
