@@ -1,7 +1,6 @@
 // For tools that borrow the game's own drawing code: a program without a window that works once, paints one picture
 // into a file, and ends.
 #pragma once
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,6 +8,7 @@
 #include "framework/media/image.h"
 #include "framework/render/graphics.h"
 #include "host/host.h"
+#include "tools/temporary_folder.h"
 
 namespace tools {
 
@@ -30,8 +30,8 @@ public:
 
     /// `options` go to the host: "--assets" and a folder, "--lang" and a language.
     int Run(const std::string& name, std::vector<std::string> options) {
-        const host::Path scratch = std::filesystem::temp_directory_path() / name;
-        options.insert(options.begin(), {name, "--headless", "--data", scratch.string()});
+        const TemporaryFolder data;
+        options.insert(options.begin(), {name, "--headless", "--data", data.path});
         std::vector<char*> arguments;
         for (std::string& option : options) arguments.push_back(option.data());
         return host::run(*this, static_cast<int>(arguments.size()), arguments.data());

@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "host/system.h"
+#include "tools/temporary_folder.h"
 
 extern char** environ;
 
@@ -45,9 +46,9 @@ std::vector<std::string> ScenarioResult::lines(const std::string& kind) const {
 }
 
 ScenarioResult play(const Scenario& scenario) {
-    std::string name = (std::filesystem::temp_directory_path() / "vadrin_XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the scenario");
-    host::Path folder = name, data = folder / "data", log = folder / "log";
+    const tools::TemporaryFolder temporary;
+    const host::Path& folder = temporary.path;
+    const host::Path data = folder / "data", log = folder / "log";
     if (!scenario.data.empty())
         std::filesystem::copy(scenario.data, data, std::filesystem::copy_options::recursive);
     host::writeFile(folder / "script",
@@ -75,7 +76,6 @@ ScenarioResult play(const Scenario& scenario) {
     for (int frame : scenario.shots)
         if (std::filesystem::exists(shot(frame)))
             result.shots.push_back(Picture::read(shot(frame)));
-    std::filesystem::remove_all(folder);
     return result;
 }
 

@@ -1,17 +1,9 @@
 #include "tests/support/screen_host.h"
 
-#include <unistd.h>
-
 #include "host/desktop/machine.h"
 #include "host/desktop/panels.h"
 
 namespace {
-
-host::Path newFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "vadrin_XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test's files");
-    return name;
-}
 
 host::Options headless(int w, int h, const host::Path& assets, const host::Path& folder) {
     host::Options options;
@@ -27,13 +19,9 @@ host::Options headless(int w, int h, const host::Path& assets, const host::Path&
 }  // namespace
 
 ScreenHost::ScreenHost(int w, int h, const host::Path& assets)
-    : folder(newFolder()),
-      machine_(std::make_unique<host::Machine>(headless(w, h, assets, folder))) {}
+    : machine_(std::make_unique<host::Machine>(headless(w, h, assets, folder))) {}
 
-ScreenHost::~ScreenHost() {
-    machine_ = nullptr;
-    std::filesystem::remove_all(folder);
-}
+ScreenHost::~ScreenHost() = default;
 
 void ScreenHost::nextFrame() { machine_->nextFrame(); }
 

@@ -2,12 +2,15 @@
 #pragma once
 #include "host/host.h"
 #include "tests/support/picture.h"
+#include "tools/temporary_folder.h"
 
 namespace host {
 class Machine;
 }
 
 class ScreenHost {
+    const tools::TemporaryFolder temporary_;
+
 public:
     explicit ScreenHost(int w = 240, int h = 320, const host::Path& assets = {});
     ~ScreenHost();
@@ -22,7 +25,7 @@ public:
     void paintPanels();
     void say(const std::string& text);
 
-    const host::Path folder;  // for the test's own files; gone afterwards
+    const host::Path& folder = temporary_.path;  // for the test's own files
     host::Machine& machine() { return *machine_; }
 
 private:
