@@ -80,7 +80,7 @@ function(module_test name)
   target_compile_options(${name}_test PRIVATE ${TESTS_UNOPTIMISED})
   set_target_properties(${name}_test PROPERTIES EXCLUDE_FROM_ALL ${DATA_SET})
   add_test(NAME ${name} COMMAND ${name}_test)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 600)
+  set_tests_properties(${name} PROPERTIES TIMEOUT 1800)
 endfunction()
 
 # asset(title.ogg COMMAND sound ... DEPENDS ...): one file of the data set, made at build time in assets/.

@@ -43,7 +43,8 @@ protected:
     }
     /// Leaves what is open first. The rows are those of the main menu and of the one beside it.
     void OpenFromMenu(std::initializer_list<int> rows) {
-        while (!Game().frmGame_->Active()) Press({Key::Escape});
+        for (int i = 0; i < 50 && !Game().frmGame_->Active(); ++i) Press({Key::Escape});
+        ASSERT_TRUE(Game().frmGame_->Active()) << "a window doesn't close";
         Press({Key::M});
         for (const int row : rows) {
             Top()->SetTouchValue(GameView::VALUE_SELECT, row);

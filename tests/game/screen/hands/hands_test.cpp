@@ -404,7 +404,8 @@ TEST(Touches, TheFirstTapFollowsAPersonTheSecondOpensHimAndOneElsewhereLetsGo) {
     v.Frames(1);
     ASSERT_TRUE(v.Top().As<TalkWindow>());
     EXPECT_EQ(v.Top().As<TalkWindow>()->GetSpeaker(), A::CHARA_GUIDE);
-    while (!v.screen->Active()) v.Press(Key::Return);
+    for (int i = 0; i < 50 && !v.screen->Active(); ++i) v.Press(Key::Return);
+    ASSERT_TRUE(v.screen->Active()) << "the talk doesn't end";
     v.Frames(10);
     EXPECT_EQ(v.screen->focus_, human);
     EXPECT_TRUE(v.screen->trackingFocus_);
