@@ -15,6 +15,8 @@ file(CONFIGURE OUTPUT headers.cpp CONTENT "")
 function(precompile name)
   add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
   target_precompile_headers(${name} PRIVATE ${ARGN})
+  set_target_properties(${name} PROPERTIES
+    CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/cmake/compile_header.sh;${CMAKE_CXX_COMPILER_LAUNCHER}")
 endfunction()
 precompile(headers ${STANDARD_HEADERS})
 precompile(test_headers ${STANDARD_HEADERS} <gtest/gtest.h>)
@@ -33,12 +35,6 @@ function(reuse_headers target headers)
   endif()
   target_precompile_headers(${target} REUSE_FROM ${headers})
 endfunction()
-
-# ccache compares these texts in place of the compiled standard headers, which differ from one checkout to the next.
-foreach(target headers test_headers)
-  file(CONFIGURE OUTPUT CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum
-    CONTENT "${target} ${STANDARD_HEADERS} ${CMAKE_CXX_COMPILER_VERSION} ${GTest_VERSION}\n")
-endforeach()
 
 # all_sources(sources EXCEPT surface): those of this folder and its sub-folders, but for the named ones.
 function(all_sources variable)
