@@ -27,6 +27,7 @@ struct Block {
 struct Reader {
     Score score;
     std::map<std::string, Block> blocks;
+    Block* block = nullptr;  // to which the next rows belong
     std::vector<std::string> order;
     std::string where;
     int line = 0, orderLine = 0;  // line: of what is read, then of what is played
@@ -151,7 +152,140 @@ struct Reader {
         return i->second;
     }
 
-    void word(Voice& v, Pen& pen, std::string w, double beat, double beats) {
+    // The signs of a word, from left to right.
+    struct Signs {
+        const std::string& word;
+        std::size_t at = 0;
+
+        char next() const { return word[at]; }  // 0 at the end
+        char take() { return word[at++]; }
+        bool take(char sign) { return next() == sign && take(); }
+    };
+
+    // What a word plays: one note, or several at once.
+    struct Stroke {
+        Note note;  // what they have in common
+        std::vector<double> pitches;
+        std::vector<char> drums;
+        double grace = 0;  // the pitch of a short note before it
+        bool roll = false;
+    };
+
+    // Without octave it is the note nearest to the last one; in a chord the next below.
+    static int namedPitch(Signs& signs, int last, bool inChord) {
+        int name = letter(signs.take());
+        if (signs.take('#')) ++name;
+        else if (signs.take('b')) --name;
+        if (std::isdigit(static_cast<unsigned char>(signs.next())))
+            return 12 * (signs.take() - '0' + 1) + name;
+        int up = ((name - last) % 12 + 12) % 12;
+        return last + (up > (inChord ? 0 : 6) ? up - 12 : up);
+    }
+
+    // R, F or O: the chord's bass, its fifth, the octave. The bass moves to the nearer octave.
+    static double bassPitch(char sign, const Chord& ch, double from, int& last) {
+        auto above = [](int name, double low) {
+            return low + std::fmod(name - std::fmod(low, 12) + 24, 12);
+        };
+        double root = above(ch.bass, from);
+        if (root + 12 <= from + 14 && std::abs(root + 12 - last) < std::abs(root - last))
+            root += 12;
+        double fifth = above((ch.root + 7) % 12, root);
+        if (fifth - 12 >= from) fifth -= 12;
+        if (sign != 'O') last = int(root);
+        return sign == 'R' ? root : sign == 'O' ? root + 12 : fifth;
+    }
+
+    // The chord's notes are counted from 1, upwards.
+    static double chordPitch(int number, const Chord& ch, double from) {
+        for (double p = from;; ++p)
+            if (std::find(ch.tones.begin(), ch.tones.end(), int(p) % 12) != ch.tones.end() &&
+                --number == 0)
+                return p;
+    }
+
+    double pitch(const Voice& v, Pen& pen, Signs& signs, double beat, bool inChord) const {
+        if (letter(signs.next()) >= 0) {
+            pen.last = namedPitch(signs, pen.last, inChord);
+            return pen.last + value(v.set, "shift", 0);
+        }
+        if (std::string_view("ROF123456789").find(signs.next()) == std::string_view::npos)
+            fail("unknown note " + signs.word);
+        const Chord* ch = chordAt(beat);
+        if (!ch) fail("no chord for " + signs.word);
+        char sign = signs.take();
+        double from = value(v.set, "from", 48);
+        if (sign >= '1' && sign <= '9') return chordPitch(sign - '0', *ch, from);
+        if (sign == 'F' && std::abs(ch->beat - beat) < .01)
+            sign = 'R';  // a new chord begins on its bass
+        return bassPitch(sign, *ch, from, pen.last);
+    }
+
+    // Takes a word apart.
+    Stroke stroke(const Voice& v, Pen& pen, const std::string& w, double beat) const {
+        Stroke s;
+        s.note.strength = 0;
+        Signs signs{w};
+        int top = 0;
+        do {
+            const bool inChord = !s.pitches.empty();
+            if (signs.take('{')) {
+                s.grace = pitch(v, pen, signs, beat, inChord);
+                if (!signs.take('}')) fail("{ without }");
+            }
+            if (signs.take('/')) s.note.slide = true;
+            if (!signs.next()) fail("note expected: " + w);
+            if (v.instrument == "drums") s.drums.push_back(signs.take());
+            else s.pitches.push_back(pitch(v, pen, signs, beat, inChord));
+            if (!inChord) top = pen.last;
+        } while (signs.take('+'));
+        pen.last = top;  // a melody goes on from the first note of a chord
+        while (signs.next()) switch (signs.take()) {
+                case '!': s.note.strength += .13; break;
+                case '?': s.note.strength -= .13; break;
+                case '\'': s.note.brief = true; break;
+                case '~': s.note.shake = true; break;
+                case '*': s.roll = true; break;
+                case '\\': s.note.fall = true; break;
+                default: fail("unknown sign in " + w);
+            }
+        return s;
+    }
+
+    void addNotes(Voice& v, const Stroke& s) const {
+        Note n = s.note;
+        if (s.grace > 0) {
+            Note g = n;
+            double steal = std::min(.075 * score.tempo / 60, n.beats * .4);
+            g.pitch = s.grace, g.beats = steal, g.strength -= .12;
+            g.slide = g.shake = g.fall = false;
+            v.notes.push_back(g);
+            n.beat += steal, n.beats -= steal;
+        }
+        auto put = [&] { s.roll ? addRoll(v, n) : v.notes.push_back(n); };
+        for (double p : s.pitches) n.pitch = p, put();
+        for (char d : s.drums) n.drum = d, put();
+    }
+
+    void addRoll(Voice& v, const Note& n) const {
+        int times = std::max(2, int(std::lround(n.beats * 8 * (score.tempo > 120 ? .5 : 1))));
+        for (int k = 0; k < times; ++k) {
+            Note y = n;
+            y.beat += n.beats * k / times, y.beats = n.beats / times;
+            y.strength += (k ? -.16 : 0) + .12 * k / times;
+            v.notes.push_back(y);
+        }
+    }
+
+    // Lengthens the notes that end at this beat.
+    static void hold(Voice& v, double beat, double beats) {
+        for (std::size_t i = v.notes.size();
+             i-- > 0 && v.notes[i].beat + v.notes[i].beats > beat - 1e-6;)
+            if (std::abs(v.notes[i].beat + v.notes[i].beats - beat) < 1e-6)
+                v.notes[i].beats += beats;
+    }
+
+    void word(Voice& v, Pen& pen, std::string w, double beat, double beats) const {
         if (w[0] == '[') {
             std::istringstream in(w.substr(1));
             Words inner;
@@ -168,122 +302,14 @@ struct Reader {
         if (w == "-" && pen.open && !pen.held.empty() && chordAt(beat) != chordAt(beat - .01))
             w = pen.held;  // a held chord follows the harmony
         if (w == "-") {
-            if (pen.open)
-                for (std::size_t i = v.notes.size();
-                     i-- > 0 && v.notes[i].beat + v.notes[i].beats > beat - 1e-6;)
-                    if (std::abs(v.notes[i].beat + v.notes[i].beats - beat) < 1e-6)
-                        v.notes[i].beats += beats;
+            if (pen.open) hold(v, beat, beats);
             return;
         }
         pen.held = std::isdigit(static_cast<unsigned char>(w[0])) || w[0] == 'R' ? w : "";
-        Note n;
-        n.beat = beat, n.beats = beats, n.strength = 0;
-        bool roll = false;
-        double grace = 0;
-        std::size_t i = 0;
-        std::vector<double> pitches;
-        auto pitch = [&]() -> double {
-            char c = w[i];
-            if (int p = letter(c); p >= 0) {
-                ++i;
-                if (i < w.size() && w[i] == '#') ++p, ++i;
-                else if (i < w.size() && w[i] == 'b') --p, ++i;
-                if (i < w.size() && std::isdigit(static_cast<unsigned char>(w[i])))
-                    pen.last = 12 * (w[i++] - '0' + 1) + p;
-                else {  // the nearest; in a chord the next below
-                    int up = ((p - pen.last) % 12 + 12) % 12;
-                    pen.last += up > (pitches.empty() ? 6 : 0) ? up - 12 : up;
-                }
-                return pen.last + value(v.set, "shift", 0);
-            }
-            const Chord* ch = chordAt(beat);
-            double from = value(v.set, "from", 48);
-            auto above = [&](int pc, double low) {
-                return low + std::fmod(pc - std::fmod(low, 12) + 24, 12);
-            };
-            if (std::string_view("ROF123456789").find(c) == std::string_view::npos)
-                fail("unknown note " + w);
-            if (!ch) fail("no chord for " + w);
-            ++i;
-            if (c == 'F' && std::abs(ch->beat - beat) < .01)
-                c = 'R';                             // a new chord begins on its bass
-            if (c == 'R' || c == 'O' || c == 'F') {  // the bass moves to the nearer octave
-                double root = above(ch->bass, from);
-                if (root + 12 <= from + 14 &&
-                    std::abs(root + 12 - pen.last) < std::abs(root - pen.last))
-                    root += 12;
-                double fifth = above((ch->root + 7) % 12, root);
-                if (fifth - 12 >= from) fifth -= 12;
-                if (c != 'O') pen.last = int(root);
-                return c == 'R' ? root : c == 'O' ? root + 12 : fifth;
-            }
-            int left = c - '0';
-            for (double p = from;; ++p)
-                if (std::find(ch->tones.begin(), ch->tones.end(), int(p) % 12) != ch->tones.end() &&
-                    --left == 0)
-                    return p;
-        };
-        std::vector<char> drums;
-        int top = 0;
-        for (;;) {
-            if (i < w.size() && w[i] == '{') {
-                ++i;
-                grace = pitch();
-                if (i >= w.size() || w[i] != '}') fail("{ without }");
-                ++i;
-            }
-            if (i < w.size() && w[i] == '/') n.slide = true, ++i;
-            if (i >= w.size()) fail("note expected: " + w);
-            if (v.instrument == "drums") drums.push_back(w[i++]);
-            else {
-                pitches.push_back(pitch());
-                if (pitches.size() == 1) top = pen.last;
-            }
-            if (i < w.size() && w[i] == '+') {
-                ++i;
-                continue;
-            }
-            break;
-        }
-        if (!pitches.empty()) pen.last = top;  // a melody goes on from the first note of a chord
-        for (; i < w.size(); ++i) switch (w[i]) {
-                case '!': n.strength += .13; break;
-                case '?': n.strength -= .13; break;
-                case '\'': n.brief = true; break;
-                case '~': n.shake = true; break;
-                case '*': roll = true; break;
-                case '\\': n.fall = true; break;
-                default: fail("unknown sign in " + w);
-            }
         pen.open = true;
-        auto put = [&](Note x) {
-            if (!roll) {
-                v.notes.push_back(x);
-                return;
-            }
-            int times = std::max(2, int(std::lround(beats * 8 * (score.tempo > 120 ? .5 : 1))));
-            for (int k = 0; k < times; ++k) {
-                Note y = x;
-                y.beat += beats * k / times, y.beats = beats / times;
-                y.strength += (k ? -.16 : 0) + .12 * k / times;
-                v.notes.push_back(y);
-            }
-        };
-        if (grace > 0) {
-            Note g = n;
-            double steal = std::min(.075 * score.tempo / 60, beats * .4);
-            g.pitch = grace, g.beats = steal, g.strength -= .12, g.slide = g.shake = g.fall = false;
-            v.notes.push_back(g);
-            n.beat += steal, n.beats -= steal;
-        }
-        for (double p : pitches) {
-            n.pitch = p;
-            put(n);
-        }
-        for (char d : drums) {
-            n.drum = d;
-            put(n);
-        }
+        Stroke s = stroke(v, pen, w, beat);
+        s.note.beat = beat, s.note.beats = beats;
+        addNotes(v, s);
     }
 
     // Dynamics, accents of the metre, swing and a player's small liberties.
@@ -334,93 +360,99 @@ struct Reader {
         }
     }
 
-    void read(const std::string& path) {
-        std::ifstream in(path);
-        where = path.substr(path.rfind('/') + 1);
-        if (!in) fail("cannot be read");
-        score.file = where.substr(0, where.rfind('.'));
-        Block* block = nullptr;
-        for (std::string text; std::getline(in, text);) {
-            ++line;
-            if (auto c = text.find("//"); c != std::string::npos) text.resize(c);
-            std::istringstream words(text);
-            std::string head, rest;
-            if (!(words >> head)) continue;
-            std::getline(words, rest);
-            rest.erase(0, rest.find_first_not_of(" \t"));
-            if (auto e = rest.find_last_not_of(" \t\r"); e != std::string::npos) rest.resize(e + 1);
-            std::istringstream more(rest);
-            if (head == "title") score.title = rest;
-            else if (head == "tempo" && !block) score.tempo = positive(rest);
-            else if (head == "beats") score.beats = positive(rest);
-            else if (head == "swing") score.swing = number(rest);
-            else if (head == "loud") score.loud = number(rest);
-            else if (head == "room") score.room = number(rest);
-            else if (head == "tail") score.tail = number(rest);
-            else if (head == "seed") score.seed = int(number(rest));
-            else if (head == "loop") {
-                if (rest != "yes" && rest != "no") fail("yes or no expected: " + rest);
-                score.loop = rest == "yes";
-            } else if (head == "order") {
-                orderLine = line;
-                for (std::string s; more >> s;) order.push_back(s);
-            } else if (head == "voice") {
-                Voice v;
-                more >> v.name >> v.instrument;
-                for (std::string s; more >> s;) {
-                    const auto [key, val] = setting(s, {"lead", "level", "pan", "room", "from",
-                                                        "shift", "low", "high", "feel", "strum"});
-                    if (key == "from") {
-                        int p = letter(val[0]);
-                        if (p < 0) fail("unknown note " + val);
-                        v.set[key] = 12 * (val.back() - '0' + 1) + p +
-                                     (val[1] == '#'   ? 1
-                                      : val[1] == 'b' ? -1
-                                                      : 0);
-                    } else v.set[key] = number(val);
-                }
-                score.voices.push_back(v);
-            } else if (head == "fx") {
-                Layer l;
-                std::string at;
-                more >> at >> l.kind;
-                l.time = number(at);
-                for (std::string s; more >> s;) {
-                    const auto [key, val] =
-                        setting(s, {"f", "g", "pan", "life", "rise", "q", "fm", "ratio", "count"});
-                    auto to = val.find('>');
-                    double a = number(val.substr(0, to));
-                    l.set[key] = {a, to == std::string::npos ? a : number(val.substr(to + 1))};
-                }
-                score.layers.push_back(l);
-            } else if (head == "part") {
-                std::string name, bars;
-                more >> name >> bars;
-                Block b;
-                b.beats = score.beats;
-                for (std::string s; more >> s;) {
-                    if (s == "like") {
-                        std::string base;
-                        more >> base;
-                        if (!blocks.count(base)) fail("unknown part " + base);
-                        b = blocks[base];
-                    } else b.beats = positive(setting(s, {"beats"}).second);
-                }
-                b.name = name, b.bars = int(number(bars));
-                block = &(blocks[name] = b);
-            } else {
-                if (!block) fail("unknown word " + head);
-                if (head != "chords" && head != "tempo" && !isVoice(head))
-                    fail("unknown voice " + head);
-                Row r{line, {}, {}};
-                if (auto e = rest.find('='); e != std::string::npos) {
-                    r.as = rest.substr(e + 1);
-                    if (!isVoice(r.as)) fail("unknown voice " + r.as);
-                } else row(r, rest);
-                if (rest == "-") block->rows.erase(head);
-                else block->rows[head] = r;
-            }
+    void addVoice(std::istream& words) {
+        Voice v;
+        words >> v.name >> v.instrument;
+        for (std::string s; words >> s;) {
+            const auto [key, val] = setting(s, {"lead", "level", "pan", "room", "from", "shift",
+                                                "low", "high", "feel", "strum"});
+            if (key == "from") {
+                int p = letter(val[0]);
+                if (p < 0) fail("unknown note " + val);
+                v.set[key] = 12 * (val.back() - '0' + 1) + p +
+                             (val[1] == '#'   ? 1
+                              : val[1] == 'b' ? -1
+                                              : 0);
+            } else v.set[key] = number(val);
         }
+        score.voices.push_back(v);
+    }
+
+    void addLayer(std::istream& words) {
+        Layer l;
+        std::string at;
+        words >> at >> l.kind;
+        l.time = number(at);
+        for (std::string s; words >> s;) {
+            const auto [key, val] =
+                setting(s, {"f", "g", "pan", "life", "rise", "q", "fm", "ratio", "count"});
+            auto to = val.find('>');
+            double a = number(val.substr(0, to));
+            l.set[key] = {a, to == std::string::npos ? a : number(val.substr(to + 1))};
+        }
+        score.layers.push_back(l);
+    }
+
+    void beginBlock(std::istream& words) {
+        std::string name, bars;
+        words >> name >> bars;
+        Block b;
+        b.beats = score.beats;
+        for (std::string s; words >> s;) {
+            if (s == "like") {
+                std::string base;
+                words >> base;
+                if (!blocks.count(base)) fail("unknown part " + base);
+                b = blocks[base];
+            } else b.beats = positive(setting(s, {"beats"}).second);
+        }
+        b.name = name, b.bars = int(number(bars));
+        block = &(blocks[name] = b);
+    }
+
+    void addRow(const std::string& head, const std::string& rest) {
+        if (!block) fail("unknown word " + head);
+        if (head != "chords" && head != "tempo" && !isVoice(head)) fail("unknown voice " + head);
+        Row r{line, {}, {}};
+        if (auto e = rest.find('='); e != std::string::npos) {
+            r.as = rest.substr(e + 1);
+            if (!isVoice(r.as)) fail("unknown voice " + r.as);
+        } else row(r, rest);
+        if (rest == "-") block->rows.erase(head);
+        else block->rows[head] = r;
+    }
+
+    void readLine(std::string text) {
+        if (auto c = text.find("//"); c != std::string::npos) text.resize(c);
+        std::istringstream words(text);
+        std::string head, rest;
+        if (!(words >> head)) return;
+        std::getline(words, rest);
+        rest.erase(0, rest.find_first_not_of(" \t"));
+        if (auto e = rest.find_last_not_of(" \t\r"); e != std::string::npos) rest.resize(e + 1);
+        std::istringstream more(rest);
+        if (head == "title") score.title = rest;
+        else if (head == "tempo" && !block) score.tempo = positive(rest);
+        else if (head == "beats") score.beats = positive(rest);
+        else if (head == "swing") score.swing = number(rest);
+        else if (head == "loud") score.loud = number(rest);
+        else if (head == "room") score.room = number(rest);
+        else if (head == "tail") score.tail = number(rest);
+        else if (head == "seed") score.seed = int(number(rest));
+        else if (head == "loop") {
+            if (rest != "yes" && rest != "no") fail("yes or no expected: " + rest);
+            score.loop = rest == "yes";
+        } else if (head == "order") {
+            orderLine = line;
+            for (std::string s; more >> s;) order.push_back(s);
+        } else if (head == "voice") addVoice(more);
+        else if (head == "fx") addLayer(more);
+        else if (head == "part") beginBlock(more);
+        else addRow(head, rest);
+    }
+
+    // Bars, chords and tempo, part after part.
+    void layOut() {
         double beat = 0;
         for (auto& name : order) {
             line = orderLine;
@@ -449,38 +481,56 @@ struct Reader {
             beat += b.bars * b.beats;
         }
         score.length = beat;
-        if (beat == 0 && score.layers.empty()) fail("no order of parts, so nothing to play");
-        int index = 0;
-        for (Voice& v : score.voices) {
-            Pen pen;
-            beat = 0;
-            for (auto& name : order) {
-                Block& b = blocks[name];
-                auto found = b.rows.find(v.name);
-                if (found != b.rows.end() && !found->second.as.empty())
-                    found = b.rows.find(found->second.as);
-                pen.open = found != b.rows.end() && pen.open;
-                if (found != b.rows.end()) line = found->second.line;
-                for (int i = 0; i < b.bars && found != b.rows.end(); ++i) {
-                    auto& bars = found->second.bars;
-                    if (bars.empty()) break;
-                    Words& bar = bars[std::size_t(i) % bars.size()];
-                    std::size_t steps = 0, k = 0;
-                    for (auto& w : bar) steps += w[0] != '@';
-                    for (auto& w : bar) {
-                        double at =
-                            beat + i * b.beats + (steps ? b.beats * double(k) / double(steps) : 0);
-                        if (w[0] == '@') {
-                            bool glide = w.back() == '<';
-                            pen.marks.push_back(
-                                {at, dynamic(w.substr(1, w.size() - 1 - glide)), glide});
-                        } else word(v, pen, w, at, b.beats / double(steps)), ++k;
-                    }
-                }
-                beat += b.bars * b.beats;
-            }
-            perform(v, pen, ++index);
+    }
+
+    void bar(Voice& v, Pen& pen, const Words& words, double beat, double beats) const {
+        std::size_t steps = 0, k = 0;
+        for (auto& w : words) steps += w[0] != '@';
+        for (auto& w : words) {
+            double at = beat + (steps ? beats * double(k) / double(steps) : 0);
+            if (w[0] == '@') {
+                bool glide = w.back() == '<';
+                pen.marks.push_back({at, dynamic(w.substr(1, w.size() - 1 - glide)), glide});
+            } else word(v, pen, w, at, beats / double(steps)), ++k;
         }
+    }
+
+    // The notes of a voice, part after part.
+    Pen write(Voice& v) {
+        Pen pen;
+        double beat = 0;
+        for (auto& name : order) {
+            const Block& b = blocks[name];
+            auto found = b.rows.find(v.name);
+            if (found != b.rows.end() && !found->second.as.empty())
+                found = b.rows.find(found->second.as);
+            if (found == b.rows.end()) pen.open = false;
+            else {
+                const Row& r = found->second;
+                line = r.line;
+                for (int i = 0; i < b.bars && !r.bars.empty(); ++i)
+                    bar(v, pen, r.bars[std::size_t(i) % r.bars.size()], beat + i * b.beats,
+                        b.beats);
+            }
+            beat += b.bars * b.beats;
+        }
+        return pen;
+    }
+
+    void read(const std::string& path) {
+        std::ifstream in(path);
+        where = path.substr(path.rfind('/') + 1);
+        if (!in) fail("cannot be read");
+        score.file = where.substr(0, where.rfind('.'));
+        for (std::string text; std::getline(in, text);) {
+            ++line;
+            readLine(text);
+        }
+        layOut();
+        if (score.length == 0 && score.layers.empty())
+            fail("no order of parts, so nothing to play");
+        int index = 0;
+        for (Voice& v : score.voices) perform(v, write(v), ++index);
     }
 };
 
