@@ -7,6 +7,8 @@
 #include "game/startup/screens_of_the_game.h"
 #include "game/state/app/form_manager.h"
 #include "game/surface/game_view.h"
+#include "game/village/map.h"
+#include "game/village/people/human.h"
 #include "tests/game/game_host.h"
 
 namespace vadrin {
@@ -134,6 +136,42 @@ TEST_F(Album, FromTheTitleIntoABattle) {
     EXPECT_EQ(Sounds(5),
               (std::vector<std::string>{"title.ogg loop", "smoke.ogg", "village_later.ogg loop",
                                         "conch_horn.ogg", "corps_battle.ogg loop"}));
+}
+
+/// The village stands still while the player holds a tool, so a sale that has just begun stays in view.
+TEST_F(Album, AHouseIsPlacedWhileAShopSells) {
+    Frames(70);
+    Press({Key::Return, Key::Return, Key::Return});
+    ASSERT_TRUE(Game().frmGame_) << "the save doesn't load";
+    GameForm& village = *Game().frmGame_;
+
+    Ptr<MapChip> shop;
+    Watch([&shop] {
+        for (const Ptr<Human> visitor : Game().humans_[Human::TYPE_TRAVELER]) {
+            if (visitor->state_ != Human::STATE_VISIT || visitor->purchases_.buyNum_ == 0) continue;
+            if (visitor->frame_ / 2 != 8) continue;  // what he buys is in the air
+            const Building& seller = *visitor->visit_;
+            if (seller.model_->type_ == ChipModel::TYPE_SHOP) shop = seller.mapchip_;
+        }
+        return shop != nullptr;
+    });
+    ASSERT_TRUE(shop) << "nobody buys anything";
+
+    village.BuildMode(AppData::CHIP_HOUSE1);
+    const auto distance = [&shop](const MapChip& cell) {
+        return std::abs(cell.xi_ - shop->xi_) + std::abs(cell.yi_ - shop->yi_);
+    };
+    Ptr<MapChip> lot;
+    Game().map_->ForEachCell([&](MapChip& cell) {
+        if (cell.GetBuilding() || !village.tool_.IsPermitted(cell.xi_, cell.yi_)) return;
+        if (!lot || distance(cell) < distance(*lot)) lot = &cell;
+    });
+    ASSERT_TRUE(lot) << "no room for a house";
+    const auto [x, y] = lot->GetCenter();
+    village.camera_.SetCursor(x, y);
+    Press({Key::Return});
+    Frames(8);
+    Page("building");
 }
 
 }  // namespace
