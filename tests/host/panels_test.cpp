@@ -93,6 +93,11 @@ TEST_F(PanelsTest, ATextIsEditedWithTheUsualKeys) {
     key(SDL_SCANCODE_BACKSPACE, false);
     key(SDL_SCANCODE_RETURN, false);
     EXPECT_EQ(get().panels->answer()->text, "里ab");
+
+    get().panels->askText("name", "村", 0, "yes", "no");
+    key(SDL_SCANCODE_DOWN, false);
+    key(SDL_SCANCODE_RETURN, false);
+    EXPECT_FALSE(get().panels->answer()->choice);
 }
 
 TEST_F(PanelsTest, KeysAreReadByTheirLetterAndLeftToTheDesktop) {

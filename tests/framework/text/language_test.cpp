@@ -155,7 +155,8 @@ TEST_F(LanguageTest, APackTranslatesTheTextsAndABrokenOneChangesNothing) {
     expectKorean();
     EXPECT_FALSE(Language::SetLanguagePack("broken.csv", std::nullopt, true));
     expectKorean();
-    EXPECT_NE(host.log().find("broken.csv: Row #999: the game has no such text"), std::string::npos);
+    EXPECT_NE(host.log().find("broken.csv: Row #999: the game has no such text"),
+              std::string::npos);
 
     Start({"ja", "JP"});  // the choice was kept
     expectKorean();
@@ -330,8 +331,8 @@ TEST(LanguagePackTest, HostileNumbersAreRefused) {
             LanguagePack(std::make_unique<PackTemplate>("1,text,2000000000-2000000000,a"), {pack}),
             IOException);
     LanguagePack gap(std::make_unique<PackTemplate>("1,text,0-0,a\n,,,\n,,,c\n"),
-                     {"#1,x\n#2,a later release's\n,text\n"});
-    EXPECT_EQ(gap.Convert("text", {}, "a\t\tc\td"), "x\td");  // an empty part counts, too
+                     {"#1,\"the \"\"x\"\"\"\n#2,a later release's\n,text\n"});
+    EXPECT_EQ(gap.Convert("text", {}, "a\t\tc\td"), "the \"x\"\td");  // an empty part counts, too
     LanguagePack far(std::make_unique<PackTemplate>("1,text,0-2000000000,a"), {"#1,b"});
     EXPECT_EQ(far.Convert("text", {}, "a\tb"), "a\tb");
 }

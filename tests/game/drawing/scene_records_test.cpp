@@ -9,6 +9,7 @@
 #include "game/village/map.h"
 #include "game/village/map_effects.h"
 #include "game/village/people/cargo.h"
+#include "game/village/people/human.h"
 #include "game/village/z_sort_lists.h"
 #include "tests/game/game_host.h"
 
@@ -109,6 +110,18 @@ TEST(CarriedGoods, OfEachPairTheUpperOneComesFirst) {
 
     cargo.Pick(AppData::ITEM_IRON, 40);
     EXPECT_EQ(CarriedGoods(100, 100, AppData::RESBODY_CARRY_U, cargo).GetUnits().size(), 20u);
+}
+
+TEST(CarriedGoods, AreSeenOnTheirCarrier) {
+    Human& carrier = *NewVillage().humans_[Human::TYPE_VILLAGER].FirstElement();
+    const auto paint = [&carrier] {
+        return Paint([&carrier](Graphics& g) {
+            DrawHuman(g, 100, 100, AppData::RESBODY_CARRY_D, 0, carrier);
+        });
+    };
+    const Picture unladen = paint();
+    carrier.cargo_.Pick(AppData::ITEM_WOOD, 3);
+    EXPECT_FALSE(paint() == unladen);
 }
 
 TEST(MapEffects, EachPlaysOnceAndOnItsOwnMap) {

@@ -126,6 +126,7 @@ TEST(WorldMap, ItsBlockReadsBackAndADamagedOneIsRefused) {
     Lord(1).ChangeState(LordData::STATE_COMPLETE);
     before.WorldMapRoadUpdate();
     const Bytes block = Block(before);
+    const int road = MeadowCell(2, 2).road;
     const auto load = [](const Bytes& bytes) {
         ByteArrayInputStream in(bytes);
         Game().worldMap_->Deserialize(in);
@@ -133,6 +134,7 @@ TEST(WorldMap, ItsBlockReadsBackAndADamagedOneIsRefused) {
     ASSERT_NE(Block(Meadow()), block);
     load(block);
     EXPECT_EQ(Block(*Game().worldMap_), block);
+    EXPECT_EQ(MeadowCell(2, 2).road, road);
 
     const struct {
         const char* what;
