@@ -1,4 +1,5 @@
 // The first morning of the year: a letter comes before the sun is up.
+#include <algorithm>
 #include <cmath>
 
 #include "../kit/foliage.h"
