@@ -8,7 +8,8 @@ namespace vadrin::form {
 
 // ---- story/
 
-Ref<SubForm> OpenSave();    // saves the game in play and tells how it went
+/// Saves the game in play and tells how it went. Before it replaces another one it asks.
+Ref<SubForm> OpenSave();
 Ref<SubForm> OpenEnding();  // empty, and stays until its opener pops it
 
 // ---- menu/

@@ -134,6 +134,7 @@ void AppData::SaveGame(bool automatic) {
     if (visiting_ && automatic) return;
     if (visiting_) throw NotPermitException(Language::LT("訪問中の里です"));
     const SaveRecord record(currentSaveSlot_, automatic);
+    if (!automatic) save_->ints[SAVEI_NEVER_SAVED] = 0;
     record.Write(PackGame());
     saveLine_ = SAVE_WRITTEN;
     record.SetSummary(*save_);

@@ -130,6 +130,7 @@ void AppData::NewGame(int slot, const std::string& name, const std::string& fami
         save_->strs[SAVES_FAMILY_NAME] = familyName;
         save_->ints[SAVEI_TAKE_CHARA] = takeChara;
         save_->strs[SAVES_CHARA_NAME] = charaName;
+        save_->ints[SAVEI_NEVER_SAVED] = 1;
         NewData();
         EnterFirstRecords(*save_, *sysSave_);
 

@@ -1,5 +1,7 @@
 #include "game/menus/story/save_window.h"
 
+#include <tuple>
+
 #include "framework/core/log.h"
 #include "framework/shell/app/canvas.h"
 #include "game/menus/windows.h"
@@ -7,7 +9,40 @@
 
 namespace vadrin::form {
 
-Ref<SubForm> OpenSave() { return Open(MakeRef<SaveWindow>()); }
+namespace {
+
+/// Another village's, as after a new game in that slot, or further on than the game in play.
+bool IsAnotherGame(const SaveRecord::Summary& there, const Property& game) {
+    using A = AppData;
+    const Ints& now = game.ints;
+    return now[A::SAVEI_NEVER_SAVED] == 1 ||
+           there.name != game.strs[A::SAVES_NAME].value_or("") ||  // all that older saves tell
+           std::tie(there.year, there.month, there.week) >
+               std::tie(now[A::SAVEI_YEAR], now[A::SAVEI_MONTH], now[A::SAVEI_WEEK]);
+}
+
+/// Asks first; the game is saved after a yes.
+class ReplaceQuestion final : public DialogWindow {
+public:
+    explicit ReplaceQuestion(const SaveRecord::Summary& lost)
+        : DialogWindow(TYPE_DIALOG, SaveWindow::LossText(lost), BUTTONSTR_HAI_IIE) {
+        select_ = 1;
+    }
+
+private:
+    void TearDown() override {
+        if (result_ == 0) Open(MakeRef<SaveWindow>());
+    }
+};
+
+}  // namespace
+
+Ref<SubForm> OpenSave() {
+    const SaveRecord own(AppData::currentSaveSlot_, false);
+    if (own.IsEmpty() || !IsAnotherGame(own.GetSummary(), *Game().save_))
+        return Open(MakeRef<SaveWindow>());
+    return Open(MakeRef<ReplaceQuestion>(own.GetSummary()));
+}
 
 /// Of the system's words only the reason: the box has no room for the step before it and the paths behind it.
 std::string SaveWindow::FailureText(const std::exception& error) {
@@ -16,6 +51,12 @@ std::string SaveWindow::FailureText(const std::exception& error) {
     const std::string reason(colon == what.npos ? what : what.substr(colon + 2));
     return LT("セーブに失敗しました【") + std::to_string(AppData::GetInstance()->saveLine_) +
            LT("】") + "<br>" + reason;
+}
+
+std::string SaveWindow::LossText(const SaveRecord::Summary& lost) {
+    const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
+                             "\t" + std::to_string(lost.week + 1);
+    return LT("『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます", lost.name + "\t" + date);
 }
 
 void SaveWindow::SetUp() {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "game/menus/story/dialog_window.h"
+#include "game/state/saves/save_record.h"
 
 namespace vadrin::form {
 
@@ -14,6 +15,8 @@ public:
 
     /// For the player: that it failed, how far it came, and why.
     static std::string FailureText(const std::exception& error);
+    /// Names the game that would be lost.
+    static std::string LossText(const SaveRecord::Summary& lost);
 
 private:
     enum class Phase { Opening, Saving, Done };

@@ -61,7 +61,8 @@ struct SaveSlots {
                          SAVEI_FINDED_CASKET_COUNT = 49, SAVEI_FINDED_CASKET_FUKIDASHI = 50,
                          SAVEI_ALONE_IMPERIAL = 51, SAVEI_ALONE_INDEPENDENT = 52,
                          SAVEI_IMPERIAL_CLOSE = 53, SAVEI_SOLDIER_LOSE_UP = 54, SAVEI_VISITOR = 55,
-                         SAVEI_COUNTRY_UNION = 56, SAVEI_QUALITY2 = 57, SAVEI_END = 58;
+                         SAVEI_COUNTRY_UNION = 56, SAVEI_QUALITY2 = 57, SAVEI_NEVER_SAVED = 58,
+                         SAVEI_END = 59;
 
     // longs
     static constexpr int SAVEL_MONEY = 0, SAVEL_SEED = 1, SAVEL_END = 2;

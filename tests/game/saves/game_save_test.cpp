@@ -348,6 +348,44 @@ TEST_F(SaveTest, OlderRecordsAreBroughtUpToDate) {
     EXPECT_FALSE(File("0001") || File("0003")) << "a visit leaves the player's own games alone";
 }
 
+TEST_F(SaveTest, AsksBeforeItReplacesAnotherGame) {
+    using Key = host::Key;
+    const struct {
+        const char* there;
+        std::function<void()> play;
+        bool asks;
+    } cases[] = {
+        {"the player's own, of last year", [&] { ++village.Save(A::SAVEI_YEAR); }, false},
+        {"further on", [&] { --village.Save(A::SAVEI_YEAR); }, true},
+        {"another name", [&] { game.save_->strs[A::SAVES_NAME] = "次の里"; }, true},
+        {"another village of that name",
+         [&] {
+             const std::string name = manual.GetSummary().name;
+             game.NewGame(0, name, "家名", -1, "");
+             village.Save(A::SAVEI_YEAR) = 9;
+         },
+         true},
+    };
+    for (const auto& c : cases) {
+        village.Save(A::SAVEI_YEAR) = 5;
+        Money() = 600;
+        game.SaveGame();
+        c.play();
+        Money() = 700;
+        const auto save = [&](std::initializer_list<Key> keys) {
+            OpenSave();
+            village.Frames(3);
+            for (const Key key : keys) village.Press(key);
+            village.Frames(3);
+            return manual.GetSummary().money;
+        };
+        EXPECT_EQ(save({Key::Return}), c.asks ? 600 : 700) << c.there;  // no
+        if (!c.asks) continue;
+        EXPECT_EQ(save({Key::Left, Key::Return}), 700) << c.there;
+        village.Press(Key::Return);
+    }
+}
+
 // ---- When things go wrong
 
 TEST_F(SaveTest, ADiskThatRefusesChangesNothing) {
