@@ -76,14 +76,19 @@ bool SubForm::IsMenuWatchDisp() const {
 }
 
 bool SubForm::IsUnderWay() const {
-    const bool canBeLeft = Kind::Of(type_).rightLabel != AppData::SOFT_NONE || type_ == TYPE_SAVE;
+    // A window's own may change, but not before its SetUp
+    const SoftLabels labels = IsAlive() ? Labels() : SubForm::Labels();
+    const bool canBeLeft = labels.right != AppData::SOFT_NONE || type_ == TYPE_SAVE;
     return !canBeLeft || delayEvent_;
+}
+
+bool SubForm::MayChangeVillage() const {
+    return Game().frmGame_ && !IsMenu() && type_ != TYPE_DIALOG && type_ != TYPE_SAVE;
 }
 
 bool SubForm::Init() {
     MyFormBase::Init();
-    const bool changesNothing = IsMenu() || type_ == TYPE_DIALOG || type_ == TYPE_SAVE;
-    if (apdat_->frmGame_ && !changesNothing) apdat_->frmGame_->NoteWork();
+    if (MayChangeVillage()) Game().frmGame_->NoteWork();
     frame_ = 0;
     jingle_ = -1;
     SetUp();
@@ -95,6 +100,7 @@ bool SubForm::Finish() {
     MyFormBase::Finish();
     TearDown();
     ResumeScript();
+    if (MayChangeVillage()) Game().frmGame_->SaveSoon();
     return true;
 }
 
@@ -149,7 +155,10 @@ bool SubForm::Update() {
         apdat_->resCom_->seb[finger]->Frame();
     }
     Step();
-    if (Active()) SetSoftlabel();  // else another window has them now
+    if (!Active()) return true;  // another window has the soft keys now
+    SetSoftlabel();
+    // Not before Step, which does what was decided in the window above
+    if (apdat_->frmGame_) apdat_->frmGame_->SaveWhenQuiet();
     return true;
 }
 

@@ -215,6 +215,7 @@ protected:
 private:
     struct Kind;
 
+    bool MayChangeVillage() const;
     std::array<int, 2> GetPlace() const;
     bool IsSeen() const;
     void DrawBelow(Graphics& g);

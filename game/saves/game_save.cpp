@@ -118,7 +118,7 @@ void AppData::BeginSession() {
     worldMap_ = MakeRef<WorldMap>();
 }
 
-Bytes AppData::PackGame() {
+Property AppData::CopyGame() {
     saveLine_ = SAVE_BEGUN;
     save_->ints[SAVEI_SAVEDATA_VERSION] = defSaveI_[SAVEI_SAVEDATA_VERSION];
     Property record = *save_;
@@ -126,21 +126,30 @@ Bytes AppData::PackGame() {
     record.pros[SAVEP_EVENT_NUM]->ints = eventNum_;
     WriteBlocks(*this, record);
     saveLine_ = SAVE_PACKED;
-    return record.ToByteArray();
+    return record;
 }
+
+Bytes AppData::PackGame() { return CopyGame().ToByteArray(); }
 
 void AppData::SaveGame(bool automatic) {
     saveLine_ = 0;
-    if (visiting_ && automatic) return;
-    if (visiting_) throw NotPermitException(Language::LT("訪問中の里です"));
+    if (visiting_ && !automatic) throw NotPermitException(Language::LT("訪問中の里です"));
+    Property game = CopyGame();
+    if (!automatic) game.ints[SAVEI_NEVER_SAVED] = 0;
+    SaveCopy(game, automatic);
+    if (automatic) return;
+    save_->ints[SAVEI_NEVER_SAVED] = 0;
+    if (frmGame_) frmGame_->NoteSave();
+}
+
+void AppData::SaveCopy(const Property& game, bool automatic) {
+    if (visiting_) return;
     const SaveRecord record(currentSaveSlot_, automatic);
-    if (!automatic) save_->ints[SAVEI_NEVER_SAVED] = 0;
-    record.Write(PackGame());
+    record.Write(game.ToByteArray());
     saveLine_ = SAVE_WRITTEN;
-    record.SetSummary(*save_);
+    record.SetSummary(game);
     record.MarkLatest();
     SaveSystem();
-    if (frmGame_ && !automatic) frmGame_->NoteSave();
 }
 
 void AppData::LoadGame(int slot, bool automatic) {

@@ -21,6 +21,7 @@
 #include "game/village/people/arrivals.h"
 #include "game/village/people/human.h"
 #include "game/war_screen/action_form.h"
+#include "host/host.h"
 
 namespace vadrin::form {
 
@@ -106,8 +107,10 @@ bool GameForm::Update() {
     if (commands_.IsFading()) {
         done = commands_.StepFade(formMan_->GetPacing());
     } else if (!CheckSoftKeys()) {
-        for (int i = 0; i < ticks && Active() && IsAlive() && !commands_.IsFading(); ++i)
+        for (int i = 0; i < ticks && Active() && IsAlive() && !commands_.IsFading(); ++i) {
+            SaveWhenQuiet();  // before the village opens the next window
             Tick(i == 0);
+        }
         StartWarWhenArrived();
         SaveWhenQuiet();
         for (int i = 0; i < formMan_->GetPacing(); ++i) Animate();
@@ -194,17 +197,27 @@ bool GameForm::IsQuiet() const {
     return !scene_ && waitingScenes_.empty() && commands_.IsEmpty() && !commands_.IsFading();
 }
 
-/// A save doesn't hold windows, either, so the week's own waits until there are none.
+/// A talk can't be saved, nor can what it has begun. Whoever leaves during one finds the last copy: the village as it
+/// was just before.
 void GameForm::SaveWhenQuiet() {
-    bool& due = members_->village.clock_.autoSave_;
-    if (!due || !Active() || !IsAlive() || !IsQuiet()) return;
-    due = false;
-    if (const std::string failure = SaveByItself(); !failure.empty()) Push(failure);
+    constexpr int COPY_EVERY = 1000;  // ms
+    if (HoldsTool() || !CanSave()) return;
+    bool& weekly = members_->village.clock_.autoSave_;
+    const bool isDue = weekly || isSaveDue_;
+    const int64_t now = host::get().clock->steady();
+    if (!isDue && now - copyTime_ < COPY_EVERY) return;
+    copyTime_ = now;
+    isSaveDue_ = false;
+    const bool isTold = std::exchange(weekly, false);  // a full disk is no news every minute
+    if (const std::string failure = SaveByItself(isDue); isTold && !failure.empty()) Push(failure);
 }
 
-std::string GameForm::SaveByItself() {
+std::string GameForm::SaveByItself(bool writes) {
     try {
-        apdat_->SaveGame(true);
+        if (CanSave()) copy_ = apdat_->CopyGame();
+        if (!writes || !copy_) return {};
+        apdat_->SaveCopy(*copy_, true);
+        copy_ = std::nullopt;
         return {};
     } catch (const std::exception& error) {
         Log::Always(std::string("automatic save: ") + error.what());
@@ -212,11 +225,10 @@ std::string GameForm::SaveByItself() {
     }
 }
 
-/// The program ends. The weekly save is made once more: the clock stands still for as long as the player builds.
+/// The program ends. The game saves itself once more, so that the last sales count, too.
 bool GameForm::ProcessEvent(const AppEvent& event) {
-    if (event.Type != AppEventType::Exit || !HasWork() || !IsQuiet() || IsInterrupted())
-        return false;
-    const std::string failure = SaveByItself();
+    if (event.Type != AppEventType::Exit || !HasWork()) return false;
+    const std::string failure = SaveByItself(true);
     if (failure.empty()) return false;
     Dialog box(Dialog::DIALOG_ERROR, "ｴﾗｰ");
     box.SetText(failure);
@@ -224,7 +236,12 @@ bool GameForm::ProcessEvent(const AppEvent& event) {
     return false;
 }
 
-void GameForm::NoteSave() { savedTick_ = Game().save_->ints[AppData::SAVEI_TIMECOUNT]; }
+void GameForm::NoteSave() {
+    savedTick_ = Game().save_->ints[AppData::SAVEI_TIMECOUNT];
+    isSaveDue_ = false;
+    copy_ = std::nullopt;
+    copyTime_ = host::get().clock->steady();
+}
 
 /// The village lives on while the player makes his way from the save to the exit: that alone is no work.
 bool GameForm::HasWork() const {
@@ -233,13 +250,14 @@ bool GameForm::HasWork() const {
            apdat_->save_->ints[AppData::SAVEI_TIMECOUNT] - savedTick_ >= ON_THE_WAY;
 }
 
-/// By a window of which no save holds the rest. Menus and lists may be open.
-bool GameForm::IsInterrupted() const {
+/// Menus and lists may be open, but no war and no window of which a save doesn't hold the rest.
+bool GameForm::CanSave() const {
+    if (!IsAlive() || !IsQuiet()) return false;
     for (int i = 0; i < formMan_->GetFormsNum(); ++i) {
         const Ref<SubForm> window = formMan_->GetForm(i).As<SubForm>();
-        if (window && window->IsUnderWay()) return true;
+        if (window && window->IsUnderWay()) return false;
     }
-    return false;
+    return true;
 }
 
 // ---- Fingers, and where they point

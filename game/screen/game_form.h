@@ -4,8 +4,10 @@
 #pragma once
 #include <array>
 #include <deque>
+#include <optional>
 #include <string>
 
+#include "framework/storage/property.h"
 #include "game/menus/my_form_base.h"
 #include "game/screen/camera.h"
 #include "game/screen/hands/tool.h"
@@ -108,6 +110,8 @@ public:
     bool IsQuiet() const;
     void NoteSave();                         // the player has just saved or loaded the game,
     void NoteWork() { savedTick_ = NEVER; }  // and may have changed something since
+    void SaveSoon() { isSaveDue_ = true; }
+    void SaveWhenQuiet();  // what is due; otherwise copies the game once a second
 
     int state_ = STATE_MAIN;
     int initState_ = -1;      // to enter when the screen comes back from a war
@@ -135,10 +139,9 @@ private:
     void Animate();
     void Tick(bool first);
     void StartWarWhenArrived();
-    void SaveWhenQuiet();
     bool HasWork() const;
-    bool IsInterrupted() const;
-    std::string SaveByItself();  // gives why it failed, for the player
+    bool CanSave() const;
+    std::string SaveByItself(bool writes);  // gives why it failed, for the player
 
     static bool IsScene(int state);
     void EnterState(int state);
@@ -155,8 +158,11 @@ private:
     Ref<Members> members_;
     std::deque<SceneRequest> waitingScenes_;
     bool init_ = false;
-    int savedTick_ = NEVER;  // see NoteSave
-    int errFunc_ = -1;       // for error reports: 1 in Update, 2 in Draw
+    int savedTick_ = NEVER;         // see NoteSave
+    bool isSaveDue_ = true;         // see SaveSoon; also for a new game
+    std::optional<Property> copy_;  // of the game, newer than its saves
+    int64_t copyTime_ = 0;          // when it was last copied or saved, by the steady clock
+    int errFunc_ = -1;              // for error reports: 1 in Update, 2 in Draw
 
     Ptr<Human> catchHuman_;
     Ptr<MapChip> catchMapChip_;

@@ -107,7 +107,9 @@ public:
 
     /// When it throws, the record and what the title shows of it are the old ones, or both new.
     void SaveGame(bool automatic = false);
-    Bytes PackGame();  // what a record would hold
+    void SaveCopy(const Property& game, bool automatic);  // likewise, as the game was then
+    Property CopyGame();                                  // what a record would hold
+    Bytes PackGame();                                     // the same as it is written
     static inline int currentSaveSlot_ = 0;
     int saveLine_ = 0;  // how far the last save has come
 

@@ -91,6 +91,11 @@ bool ActionForm::Finish() {
     return true;
 }
 
+/// Whoever leaves finds the village as it was before the war.
+bool ActionForm::ProcessEvent(const AppEvent& event) {
+    return apdat_->frmGame_->ProcessEvent(event);
+}
+
 void ActionForm::Return(WayBack way) {
     fadeType_ = Fade::Out;
     int& state = apdat_->frmGame_->initState_;

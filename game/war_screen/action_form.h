@@ -25,6 +25,7 @@ public:
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
     bool OnTouchEvent(TouchEvent& event) override;
+    bool ProcessEvent(const AppEvent& event) override;
     std::string ToString() const override;
 
     /// The machine was slow while the armies were shown, and the player had no patience for it.

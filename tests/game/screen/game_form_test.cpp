@@ -5,6 +5,7 @@
 #include "game/menus/sub_form.h"
 #include "game/menus/windows.h"
 #include "game/screen/script_lines.h"
+#include "game/state/saves/save_record.h"
 #include "tests/game/screen/played_village.h"
 
 namespace vadrin {
@@ -169,6 +170,37 @@ TEST(VillageScreen, OnTheWayOutIsSavedWhatNoSaveHasYet) {
         {"a tool", [](PlayedVillage& v) { v.screen->BuildMode(A::CHIP_HOUSE1); }, true},
         {"a talk", [](PlayedVillage& v) { v.screen->Push(SubForm::MakeTalkForm(-1, "話", {})); },
          false},
+        {"a talk after a while",
+         [](PlayedVillage& v) {
+             v.Frames(30);
+             v.screen->Push(SubForm::MakeTalkForm(-1, "話", {}));
+         },
+         true},
+        {"a talk that began as a list was closed",
+         [](PlayedVillage& v) {
+             OpenBuild();
+             v.game.AddPopupScriptBuffer({EventData::SCR_EVENT, A::EVENT_LEAD_TRAINING}, -1);
+             v.Frames(1);
+             v.Press(Key::Escape);
+         },
+         true},
+        {"the second talk over a list",
+         [](PlayedVillage& v) {
+             const Ref<SubForm> list = OpenBuild();
+             list->Push(SubForm::MakeTalkForm(-1, "話", {}));
+             for (int i = 0; i < 9 && !list->Active(); ++i) v.Press(Key::Return);
+             list->Push(SubForm::MakeTalkForm(-1, "話", {}));
+         },
+         true},
+        {"soldiers who are paid and still exercise",
+         [](PlayedVillage& v) {
+             v.Money() = 9999;
+             OpenSoldierPowerUp();
+             v.Frames(1);
+             v.Press(Key::Return);
+             EXPECT_LT(v.Money(), 9999);
+         },
+         false},
         {"a talk behind a menu",
          [](PlayedVillage& v) {
              v.screen->Push(v.screen->menu_);
@@ -193,11 +225,28 @@ TEST(VillageScreen, OnTheWayOutIsSavedWhatNoSaveHasYet) {
     };
     for (const auto& c : cases) {
         PlayedVillage v;
+        EXPECT_TRUE(TakeAutoSave(v)) << "a new game is saved at once";
         c.act(v);
         v.Frames(2);
-        TakeAutoSave(v);
         v.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));
         EXPECT_EQ(TakeAutoSave(v), c.saves) << c.before;
+    }
+}
+
+TEST(VillageScreen, WhoeverLeavesDuringATalkFindsTheVillageFromBefore) {
+    for (const int skip : {FormManager::FRAMESKIP_OFF, FormManager::FRAMESKIP_ON}) {
+        PlayedVillage v;
+        v.Save(A::SAVEI_FRAME_SKIP) = skip;
+        v.screen->BuildMode(A::CHIP_HOUSE1);
+        v.screen->SaveSoon();  // as by the list of buildings
+        v.Frames(2);
+        v.Money() = 700;  // he builds
+        v.game.AddPopupScriptBuffer({EventData::SCR_EVENT, A::EVENT_LEAD_TRAINING}, -1);
+        v.Press(Key::Escape);  // the tool is put away, and somebody talks
+        ASSERT_FALSE(v.screen->Active());
+        v.Money() = 800;  // what the talk has begun
+        v.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));
+        EXPECT_EQ(SaveRecord(0, true).GetSummary().money, 700) << skip;
     }
 }
 
