@@ -46,12 +46,17 @@ SaveRecord SlotView::GetLatest() const {
     return weekly.IsEmpty() ? SaveRecord(selectSave_, false) : weekly;
 }
 
-bool SlotView::IsWeeklyAhead() const {
+bool SlotView::HasOtherWeekly() const {
     const SaveRecord weekly(selectSave_, true), own(selectSave_, false);
     if (weekly.IsEmpty() || own.IsEmpty()) return !weekly.IsEmpty();
-    if (weekly.IsLatest() || own.IsLatest()) return weekly.IsLatest();
     const SaveRecord::Summary a = weekly.GetSummary(), b = own.GetSummary();
-    return std::tie(a.name, a.year, a.month, a.week) != std::tie(b.name, b.year, b.month, b.week);
+    return weekly.IsLatest() ||
+           std::tie(a.name, a.year, a.month, a.week) != std::tie(b.name, b.year, b.month, b.week);
+}
+
+bool SlotView::IsWeeklyAhead() const {
+    const SaveRecord own(selectSave_, false);
+    return HasOtherWeekly() && (own.IsEmpty() || !own.IsLatest());
 }
 
 void SlotView::PointAtLatest() { selectSaveType_ = IsWeeklyAhead() ? ROW_AUTO : ROW_MANUAL; }

@@ -12,8 +12,9 @@ public:
     SaveRecord GetRecord() const { return {selectSave_, IsOnAuto()}; }  // under the cursor
     /// The slot's game that goes on by itself, or the player's own where there is no other. It may be empty.
     SaveRecord GetLatest() const;
-    /// The weekly save is ahead of the player's own: whoever goes on from that loses it within a week.
-    bool IsWeeklyAhead() const;
+    /// The weekly save isn't the same as the player's own: whoever goes on from that loses it.
+    bool HasOtherWeekly() const;
+    bool IsWeeklyAhead() const;  // and it is the newer one
     void PointAtLatest();
     bool IsOnAuto() const { return selectSaveType_ == ROW_AUTO; }
     void MoveCursor(Canvas& keys);

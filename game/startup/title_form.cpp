@@ -13,6 +13,7 @@
 #include "framework/storage/record_store.h"
 #include "game/menus/office/new_game_window.h"
 #include "game/menus/office/rank_form.h"
+#include "game/menus/story/save_window.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/startup/language/language_form.h"
@@ -54,6 +55,9 @@ bool TitleForm::Init() {
     selMenu_ = MENU_START;
     const int lastSlot = apdat_->sysSave_->ints[AppData::SYSSAVEI_CURRENT_SAVE];
     slots_ = {std::clamp(lastSlot, 0, SaveRecord::SLOTS - 1)};
+    const SlotView other{(slots_.selectSave_ + 1) % SaveRecord::SLOTS};
+    const bool leftUnsaved = slots_.GetLatest().IsEmpty() && !other.GetLatest().IsEmpty();
+    if (leftUnsaved) slots_ = other;  // as a new game that was left during its greeting
     slots_.PointAtLatest();
     poundPressCnt_ = 0;
     star_ = false;
@@ -149,9 +153,10 @@ void TitleForm::UpdateSlots() {
     const int asked = std::exchange(asked_, -1);
     if (const Ref<SubForm> window = std::exchange(dialog_, nullptr)) {
         if (asked != -1) return window->result_ == 0 ? Choose(asked) : void();
-        if (window->result_ != SLOT_CONTINUE || !slots_.IsWeeklyAhead())
-            return Choose(window->result_);
-        return AskToReplace(SLOT_CONTINUE);
+        const int choice = window->result_;
+        const bool replaces =
+            choice == SLOT_NEW_GAME || (choice == SLOT_CONTINUE && slots_.HasOtherWeekly());
+        return replaces ? AskToReplace(choice) : Choose(choice);
     }
     slots_.MoveCursor(*canvas_);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -170,13 +175,9 @@ void TitleForm::Choose(int choice) {
     if (choice == SLOT_DELETE) DeleteGame();
 }
 
-/// Names the game that would be lost, unless the menu has already asked.
+/// Names the game that would be lost.
 void TitleForm::AskToReplace(int choice) {
-    const SaveRecord::Summary lost = slots_.GetLatest().GetSummary();
-    const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
-                             "\t" + std::to_string(lost.week + 1);
-    Push(LT("『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます", lost.name + "\t" + date),
-         SubForm::BUTTONSTR_HAI_IIE, 1);
+    Push(SaveWindow::LossText(slots_.GetLatest().GetSummary()), SubForm::BUTTONSTR_HAI_IIE, 1);
     asked_ = choice;
 }
 

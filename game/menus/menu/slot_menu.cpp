@@ -17,9 +17,8 @@ private:
     }
 
     void Choose(Entry entry) override {
-        if (entry.id == MENU_CONTINUE) Confirmed();
-        if (entry.id == MENU_NEWGAME) Ask("今のセーブデータに\n上書きされます");
-        if (entry.id == MENU_DELETE) Ask("今のセーブデータは\n消えてしまいます");
+        if (entry.id == MENU_DELETE) return Ask("今のセーブデータは\n消えてしまいます");
+        Confirmed();  // the title names the game that would be lost
     }
 
     void Confirmed() override { Pop(select_); }

@@ -132,9 +132,7 @@ TEST_F(SlotsTest, WhoeverOnlyConfirmsKeepsTheLatestVillage) {
         game->SaveSystem();
         ASSERT_EQ(Start(), A::FORMID_TITLE);
         auto row = [&] { return TopAs<TitleForm>()->GetTouchValue(GameView::VALUE_SELECT, 0); };
-        Press({Key::Return});
-        EXPECT_EQ(row(), SlotView::ROW_MANUAL);
-        Press({Key::Right});
+        Press({Key::Return});  // the slot with a game, though the other one was played last
         EXPECT_EQ(row(), c.row) << c.saves << " in week " << c.week;
         if (c.row != SlotView::ROW_AUTO) continue;
         Press({Key::Return});
@@ -158,11 +156,19 @@ TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
     EXPECT_TRUE(asks());
     Press({Key::Return});  // no
     EXPECT_EQ(Top(), A::FORMID_TITLE);
-    Press({Key::Return, Key::Down, Key::Return, Key::Left, Key::Return});
-    EXPECT_TRUE(TopAs<NewGameWindow>()) << "the menu has asked: " << TopAs<SubForm>()->ToString();
+    Press({Key::Return, Key::Down, Key::Return});
+    EXPECT_TRUE(asks()) << "before a new game, too";
+    Press({Key::Left, Key::Return});
+    EXPECT_TRUE(TopAs<NewGameWindow>());
     Press({Key::Escape, Key::Return, Key::Return, Key::Left, Key::Return});
     ASSERT_TRUE(InVillage());
     EXPECT_EQ(game->save_->ints[A::SAVEI_WEEK], 0);
+
+    game->save_->ints[A::SAVEI_WEEK] = 2;
+    game->SaveGame();  // the weekly save is still the one that was to go
+    ASSERT_EQ(Start(), A::FORMID_TITLE);
+    Press({Key::Return, Key::Return, Key::Return});
+    EXPECT_TRUE(asks()) << "again";
 
     SaveRecord(0, false).Delete();
     ASSERT_EQ(Start(), A::FORMID_TITLE);
