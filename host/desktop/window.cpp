@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -23,6 +24,12 @@ constexpr int TITLE_BAR = 40;  // what a desktop adds to its height, at most
 
 [[noreturn]] void fail(const char* what) {
     throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+// A closed terminal ends the game as SIGTERM does, of which SDL makes a quit. Under nohup it doesn't.
+void quitWithTerminal() {
+    if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN)
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
 }
 
 }  // namespace
@@ -55,6 +62,7 @@ void SdlWindow::open(const std::string& title, const Options& options) {
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or a long composition comes in pieces
 #endif
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no window can be opened");
+    quitWithTerminal();
     // Without a display SDL falls back to this driver: the game would run where nobody sees it.
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         std::string(SDL_GetCurrentVideoDriver()) == "offscreen")
