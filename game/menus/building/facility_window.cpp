@@ -14,7 +14,6 @@ namespace vadrin::form {
 
 namespace {
 
-constexpr int CHIP_WORKSHOP = 114;                     // where the goods of shops are made
 constexpr int WORKSHOP_REACH = 21, WORKER_REACH = 10;  // steps
 constexpr int NAME_LENGTH = 10;
 
@@ -71,7 +70,7 @@ bool FacilityWindow::IsLinked() const {
     const RouteMap& reached =
         map.GetRouteMapDFS(mapchip_->xi_, mapchip_->yi_, shop ? WORKSHOP_REACH : WORKER_REACH);
     const Buildings& partners =
-        shop ? map.modelTable_[CHIP_WORKSHOP] : map.modelTypeTable_[ChipModel::TYPE_HOUSE];
+        map.modelTypeTable_[shop ? ChipModel::TYPE_FACTORY : ChipModel::TYPE_HOUSE];
     return std::ranges::any_of(partners, [&](Ptr<Building> partner) {
         const MapChip& cell = *partner->mapchip_;
         return (shop || partner->human_) &&

@@ -47,7 +47,7 @@ TEST_F(FacilityTest, AShopWithoutAWorkshopSaysSo) {
     const Buildings workshops = game.map_->modelTable_[114];
     for (const Ptr<Building> workshop : workshops) game.map_->Destruct(workshop->mapchip_);
     EXPECT_EQ(trouble(), "近くに工房がありません");
-    Build(114);
+    Build(AppData::CHIP_BREWERY);  // any that makes goods
     EXPECT_EQ(trouble(), "");
 }
 
