@@ -52,13 +52,13 @@ Canvas Clock() {
     return s;
 }
 
-// The marker around a chosen row: orange, hollow, its middle stretched.
+// The marker around a chosen row: orange, hollow, its middle stretched. It is drawn larger than the row, whose
+// neighbours' letters show through its edge.
 void Marker(Canvas& s, int x, int y) {
     Canvas ends(14, 26);
-    ends.Rect(0, 0, 14, 26, 'a'), ends.Rect(1, 1, 12, 24, '2'), ends.Rect(1, 1, 12, 1, '4'),
-        ends.Rect(3, 3, 8, 20, 'a'), ends.Rect(4, 4, 6, 18, '.');
+    ends.Rect(0, 2, 14, 22, 'a'), ends.Rect(1, 3, 12, 20, '2'), ends.Rect(2, 4, 10, 18, '.');
     for (int i : {0, 13})
-        for (int j : {0, 25}) ends.Set(i, j, '.');
+        for (int j : {2, 23}) ends.Set(i, j, '.');
     s.Draw(ends.Cut(0, 0, 7, 26), x, y), s.Draw(ends.Cut(7, 0, 7, 26), x + 17, y);
     for (int i = 0; i < 8; i++) s.Draw(ends.Cut(6, 0, 1, 26), x + 8 + i, y);
 }
