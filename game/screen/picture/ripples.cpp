@@ -5,6 +5,7 @@
 #include "game/drawing/people_drawing.h"
 #include "game/screen/camera.h"
 #include "game/screen/picture/map_picture.h"
+#include "game/screen/world/world_picture.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 #include "game/surface/touch_effect.h"
@@ -94,7 +95,7 @@ class LordRipple final : public Ripple {
 public:
     LordRipple(std::function<Sight()> look, const LordData& lord)
         : Ripple(std::move(look), 2, 0.3f),
-          chip_(lord.GetWorldChip()),
+          chip_(world::WorldPicture::ChipOf(lord)),
           at_(WorldMap::GetPosition(lord.position_[0], lord.position_[1])) {}
 
 private:

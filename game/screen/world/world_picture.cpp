@@ -144,6 +144,12 @@ void WorldPicture::AddMountains(int xi, int yi) {
     }
 }
 
+int WorldPicture::ChipOf(const LordData& lord) {
+    const int chip = lord.GetWorldChip();
+    const bool seat = lord.icon_ >= FIRST_SEAT && lord.icon_ < FIRST_SEAT + SEATS;
+    return chip == AppData::WORLDCHIP_TOWN && seat ? lord.icon_ + SECOND : chip;
+}
+
 // His castle stands on a plate that tells friend from foe.
 void WorldPicture::AddLord(const LordData& lord, int x, int y, const Sight& sight) {
     const int depth = y * AppData::ZSCALE;
@@ -164,9 +170,7 @@ void WorldPicture::AddLord(const LordData& lord, int x, int y, const Sight& sigh
     const bool ours = lord.state_ == LordData::STATE_COMPLETE;
     Add(CHIP, ours ? AppData::WORLDCHIP_FRIEND : AppData::WORLDCHIP_ENEMY, x, y - LAND,
         marked ? depth + 400 : depth - 10003);
-    int chip = lord.GetWorldChip();
-    const bool seat = lord.icon_ >= FIRST_SEAT && lord.icon_ < FIRST_SEAT + SEATS;
-    if (chip == AppData::WORLDCHIP_TOWN && seat) chip = lord.icon_ + SECOND;
+    int chip = ChipOf(lord);
     if (chip == AppData::WORLDCHIP_IMPERIAL1) chip += sight.frame / 8 % 2;
     Add(CHIP, chip, x, y - LAND - 1, depth + 500);
 }

@@ -13,6 +13,8 @@ public:
 
     /// On the screen, over the stretched picture: the frame around the marked lord, and clouds in the corners.
     static void DrawFrame(Graphics& g, const Sight& sight);
+    /// The picture of a lord's castle, or of the town that it has become.
+    static int ChipOf(const LordData& lord);
 
 private:
     void Add(int seb, int frame, int x, int y, int depth);
