@@ -15,8 +15,8 @@ file(CONFIGURE OUTPUT headers.cpp CONTENT "")
 function(precompile name)
   add_library(${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/headers.cpp)
   target_precompile_headers(${name} PRIVATE ${ARGN})
-  set_target_properties(${name} PROPERTIES
-    CXX_COMPILER_LAUNCHER "${CMAKE_SOURCE_DIR}/cmake/compile_header.sh;${CMAKE_CXX_COMPILER_LAUNCHER}")
+  set_property(TARGET ${name} PROPERTY
+    CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/compile_header.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
 endfunction()
 precompile(headers ${STANDARD_HEADERS})
 precompile(test_headers ${STANDARD_HEADERS} <gtest/gtest.h>)
