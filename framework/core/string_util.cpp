@@ -83,6 +83,7 @@ std::string StringUtil::Replace(std::string_view text, std::string_view old,
 
 std::string StringUtil::Replace(std::string_view text, std::string_view args) {
     const Array<std::string> pieces = Split(args, "\t", false, false, false);
+    constexpr size_t LONGEST = 1 << 16;  // bytes; after so many the places stay as they are
     std::string result;
     // In one pass: a piece may look like a place itself, as a name from somebody's save.
     for (size_t at; (at = text.find('<')) != text.npos;) {
@@ -91,7 +92,8 @@ std::string StringUtil::Replace(std::string_view text, std::string_view args) {
         int32_t number = -1;
         std::from_chars(text.data() + 1, text.data() + text.size(), number);
         const std::string place = "<" + std::to_string(number) + ">";
-        const bool fills = number >= 0 && number < pieces.Length() && text.starts_with(place);
+        const bool fills = number >= 0 && number < pieces.Length() && text.starts_with(place) &&
+                           result.size() < LONGEST;
         result += fills ? Upcalls::Get().translate(pieces[number]) : "<";
         text.remove_prefix(fills ? place.size() : 1);
     }
