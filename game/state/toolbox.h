@@ -133,6 +133,9 @@ public:
     static Ints IntegerVectorToIntAry(const Vector<int>& list) {
         return {list.begin(), list.end()};
     }
+    static Array<Ptr<MapChip>> MapChipVectorToArray(const Vector<Ptr<MapChip>>& list) {
+        return {list.begin(), list.end()};
+    }
     static void Sort(Ints& list, bool order = true);  // false: the largest first
     static void BubbleSort(Ints& list) { Sort(list, false); }
 

@@ -50,6 +50,9 @@ public:
     };
     /// Cell `index` of `max` equal ones between left and right.
     static Area GetDivisionArea(float left, float right, float padding, int index, int max);
+    static constexpr bool IsSoftLabelID(int id) {
+        return id >= ID_SOFT1 && id <= ID_WEB && id != ID_SOFTM;
+    }
 
     // For developers. Layout mode 1 makes the view no higher than the lowest screen has it.
     void SetLayoutMode(int mode);

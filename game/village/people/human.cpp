@@ -58,6 +58,7 @@ Ptr<Character> Human::GetCharacter() const {
     return characterIndex_ == -1 ? nullptr : apdat_.characters_[characterIndex_];
 }
 
+Ptr<ResourceManager> Human::GetResource() const { return apdat_.resBody_; }
 int Human::GetGender() const { return GetCharacter()->gender_; }
 
 void Human::SetPosition(float x, float y, int dir) {

@@ -53,7 +53,8 @@ public:
 
     // ---- Who and where
 
-    Ptr<Character> GetCharacter() const;  // none for index -1
+    Ptr<Character> GetCharacter() const;       // none for index -1
+    Ptr<ResourceManager> GetResource() const;  // of the bodies
     int GetGender() const;
     bool Check(int bits) const { return (flag_ & bits) != 0; }  // any of them
 
