@@ -154,14 +154,14 @@ void TitleForm::UpdateSlots() {
     if (const Ref<SubForm> window = std::exchange(dialog_, nullptr)) {
         if (asked != -1) return window->result_ == 0 ? Choose(asked) : void();
         const int choice = window->result_;
-        const bool replaces =
-            choice == SLOT_NEW_GAME || (choice == SLOT_CONTINUE && slots_.HasOtherWeekly());
-        return replaces ? AskToReplace(choice) : Choose(choice);
+        const bool loses = choice == SLOT_NEW_GAME || choice == SLOT_DELETE ||
+                           (choice == SLOT_CONTINUE && slots_.HasOtherWeekly());
+        return loses ? AskBefore(choice) : Choose(choice);
     }
     slots_.MoveCursor(*canvas_);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (slots_.GetRecord().IsEmpty())
-            return slots_.GetLatest().IsEmpty() ? NewGame() : AskToReplace(SLOT_NEW_GAME);
+            return slots_.GetLatest().IsEmpty() ? NewGame() : AskBefore(SLOT_NEW_GAME);
         if (slots_.IsOnAuto()) return ContinueGame();
         dialog_ = OpenSlotMenu(136, 152);
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -176,8 +176,10 @@ void TitleForm::Choose(int choice) {
 }
 
 /// Names the game that would be lost.
-void TitleForm::AskToReplace(int choice) {
-    Push(SaveWindow::LossText(slots_.GetLatest().GetSummary()), SubForm::BUTTONSTR_HAI_IIE, 1);
+void TitleForm::AskBefore(int choice) {
+    const bool deletes = choice == SLOT_DELETE;
+    const SaveRecord lost = deletes ? slots_.GetRecord() : slots_.GetLatest();
+    Push(SaveWindow::LossText(lost.GetSummary(), deletes), SubForm::BUTTONSTR_HAI_IIE, 1);
     asked_ = choice;
 }
 
@@ -224,8 +226,7 @@ void TitleForm::Fail(const std::string& message, const std::exception& error) {
     apdat_->EndSession();
     ResetPeople();
     const std::string reason = ReasonOf(error);
-    FormBase::Push(
-        SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + reason));
+    FormBase::Push(SubForm::MakeDialog(reason.empty() ? message : LT(message) + "<br>" + reason));
 }
 
 bool TitleForm::OnTouchEvent(TouchEvent& event) { return LanguageForm::OnButtonTouch(event); }

@@ -32,8 +32,8 @@ public:
     const TitleLandscape& GetLandscape() const { return *landscape_; }
 
 private:
-    static constexpr int SLOT_CONTINUE = 0, SLOT_NEW_GAME = 1,
-                         SLOT_DELETE = 2;  // the menu's results
+    // Results of the slot's menu
+    static constexpr int SLOT_CONTINUE = 0, SLOT_NEW_GAME = 1, SLOT_DELETE = 2;
 
     void ChangeState(int state);
     void ResetPeople();
@@ -42,7 +42,7 @@ private:
     void UpdateMenu();
     void UpdateSlots();
     void Choose(int choice);
-    void AskToReplace(int choice);
+    void AskBefore(int choice);
 
     void NewGame();  // asks for the names
     void StartNewGame();

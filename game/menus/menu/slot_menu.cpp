@@ -16,12 +16,7 @@ private:
         for (int id : {MENU_CONTINUE, MENU_NEWGAME, MENU_DELETE}) AddMenu(id);
     }
 
-    void Choose(Entry entry) override {
-        if (entry.id == MENU_DELETE) return Ask("今のセーブデータは\n消えてしまいます");
-        Confirmed();  // the title names the game that would be lost
-    }
-
-    void Confirmed() override { Pop(select_); }
+    void Choose(Entry) override { Pop(select_); }  // the title names the game that would be lost
 };
 
 }  // namespace

@@ -11,15 +11,7 @@ namespace vadrin::form {
 
 namespace {
 
-/// Another village's, as after a new game in that slot, or further on than the game in play.
-bool IsAnotherGame(const SaveRecord::Summary& there, const Property& game) {
-    using A = AppData;
-    const Ints& now = game.ints;
-    return now[A::SAVEI_NEVER_SAVED] == 1 ||
-           there.name != game.strs[A::SAVES_NAME].value_or("") ||  // all that older saves tell
-           std::tie(there.year, there.month, there.week) >
-               std::tie(now[A::SAVEI_YEAR], now[A::SAVEI_MONTH], now[A::SAVEI_WEEK]);
-}
+SaveRecord OwnSave() { return {AppData::currentSaveSlot_, false}; }
 
 /// Asks first; the game is saved after a yes.
 class ReplaceQuestion final : public DialogWindow {
@@ -38,10 +30,20 @@ private:
 }  // namespace
 
 Ref<SubForm> OpenSave() {
-    const SaveRecord own(AppData::currentSaveSlot_, false);
-    if (own.IsEmpty() || !IsAnotherGame(own.GetSummary(), *Game().save_))
-        return Open(MakeRef<SaveWindow>());
-    return Open(MakeRef<ReplaceQuestion>(own.GetSummary()));
+    if (!SaveWindow::ReplacesAnotherGame()) return Open(MakeRef<SaveWindow>());
+    return Open(MakeRef<ReplaceQuestion>(OwnSave().GetSummary()));
+}
+
+bool SaveWindow::ReplacesAnotherGame() {
+    using A = AppData;
+    if (OwnSave().IsEmpty()) return false;
+    const SaveRecord::Summary there = OwnSave().GetSummary();
+    const Property& game = *Game().save_;
+    const Ints& now = game.ints;
+    return now[A::SAVEI_NEVER_SAVED] == 1 ||
+           there.name != game.strs[A::SAVES_NAME].value_or("") ||  // all that older saves tell
+           std::tie(there.year, there.month, there.week) >
+               std::tie(now[A::SAVEI_YEAR], now[A::SAVEI_MONTH], now[A::SAVEI_WEEK]);
 }
 
 /// Of the system's words only the reason: the box has no room for the step before it and the paths behind it.
@@ -53,10 +55,12 @@ std::string SaveWindow::FailureText(const std::exception& error) {
            LT("】") + "<br>" + reason;
 }
 
-std::string SaveWindow::LossText(const SaveRecord::Summary& lost) {
+std::string SaveWindow::LossText(const SaveRecord::Summary& lost, bool deleted) {
     const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
                              "\t" + std::to_string(lost.week + 1);
-    return LT("『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます", lost.name + "\t" + date);
+    return LT(deleted ? "『<0>』のデータ<br>（<1>年<2>月<3>週）を削除します"
+                      : "『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます",
+              lost.name + "\t" + date);
 }
 
 void SaveWindow::SetUp() {

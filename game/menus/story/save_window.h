@@ -13,10 +13,13 @@ class SaveWindow final : public DialogWindow {
 public:
     SaveWindow() : DialogWindow(TYPE_SAVE, "", "") {}
 
+    /// The player's own save in this slot is another village's, or further on than the game in play: nothing replaces
+    /// it unasked.
+    static bool ReplacesAnotherGame();
     /// For the player: that it failed, how far it came, and why.
     static std::string FailureText(const std::exception& error);
-    /// Names the game that would be lost.
-    static std::string LossText(const SaveRecord::Summary& lost);
+    /// Names the game that would be replaced, or deleted.
+    static std::string LossText(const SaveRecord::Summary& lost, bool deleted = false);
 
 private:
     enum class Phase { Opening, Saving, Done };

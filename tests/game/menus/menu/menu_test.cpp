@@ -161,16 +161,12 @@ TEST_F(MenuTest, TheSiteOpensOnceAPress) {
     Config::URL_SITE = before;
 }
 
-TEST_F(MenuTest, TheSlotMenuAsksBeforeAnythingIsLost) {
+TEST_F(MenuTest, TheSlotMenuOnlyTellsWhatWasChosen) {
     const struct {
         std::initializer_list<Key> keys;
         int result;
     } cases[] = {
-        {{SELECT}, 0},
-        {{Key::Down, SELECT, Key::Left, SELECT}, 1},
-        {{Key::Up, SELECT, Key::Left, SELECT}, 2},
-        {{Key::Up, SELECT, SELECT, Key::Right, BACK}, -1},  // the cursor begins on "no"
-    };
+        {{SELECT}, 0}, {{Key::Down, SELECT}, 1}, {{Key::Up, SELECT}, 2}, {{Key::Up, BACK}, -1}};
     for (const auto& c : cases) {
         const Ref<SubForm> menu = Show(OpenSlotMenu(136, 105));
         Press(c.keys);
