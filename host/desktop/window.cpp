@@ -163,12 +163,17 @@ Vec2 SdlWindow::pixels(float x, float y) const {
     return {x * float(width_) / float(std::max(w, 1)), y * float(height_) / float(std::max(h, 1))};
 }
 
+// A menu shows it in every frame, and for each answer SDL asks the desktop's power service a dozen questions.
 std::pair<int, int> SdlWindow::battery() const {
+    constexpr uint64_t GOOD_FOR = 10'000;  // ms
     if (headless_) return {0, 50};
+    if (SDL_GetTicks64() < askBattery_) return battery_;
     int percent = -1;
     SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
-    if (percent < 0) return {2, 100};
-    return {state == SDL_POWERSTATE_ON_BATTERY ? 0 : 2, percent};
+    battery_ = {state == SDL_POWERSTATE_ON_BATTERY ? 0 : 2, percent};
+    if (percent < 0) battery_ = {2, 100};
+    askBattery_ = SDL_GetTicks64() + GOOD_FOR;
+    return battery_;
 }
 
 }  // namespace host

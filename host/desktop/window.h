@@ -54,6 +54,8 @@ private:
     bool closing_ = false;
     std::vector<Path> captures_;
     std::optional<std::pair<int, int>> pulled_;
+    mutable std::pair<int, int> battery_;  // as the desktop has told it
+    mutable uint64_t askBattery_ = 0;      // when to ask again, by SDL's clock
 };
 
 }  // namespace host
