@@ -136,12 +136,13 @@ private:
         curl_.easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
         curl_.easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         curl_.easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_.easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // or its end waits for the name server
         curl_.easy_setopt(easy, CURLOPT_WRITEDATA, &transfer);
         curl_.easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Thread::receive);
         if (job->method == "POST") {
             transfer.headers = curl_.slist_append(nullptr, ("Content-Type: " + job->type).c_str());
-            transfer.headers =
-                curl_.slist_append(transfer.headers, "Expect:");  // or a second is lost
+            // Without this line a second is lost.
+            transfer.headers = curl_.slist_append(transfer.headers, "Expect:");
             curl_.easy_setopt(easy, CURLOPT_HTTPHEADER, transfer.headers);
             curl_.easy_setopt(easy, CURLOPT_POST, 1L);
             curl_.easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(job->body.size()));

@@ -75,7 +75,8 @@ TEST(Web, OnlyTheRightServerGetsWhatIsMeantForIt) {
 
     WebClient stranger(*get().clock, true, true);
     WebClient friendly(*get().clock, true, true, host.folder / "authority.pem");
-    const char* const WRONG = "SSL peer certificate or SSH remote key was not OK";
+    const std::string WRONG = Curl::get().easy_strerror(CURLE_PEER_FAILED_VERIFICATION);
+    const std::string CLEAR = Curl::get().easy_strerror(CURLE_UNSUPPORTED_PROTOCOL);
     const struct {
         WebClient& web;
         std::string url, error, asked;  // what the secure server was asked for
@@ -85,7 +86,7 @@ TEST(Web, OnlyTheRightServerGetsWhatIsMeantForIt) {
         {friendly, secure.Url() + "/a", "", "a"},
         {friendly, secure.Url() + "/moved", "", "moved here"},
         {friendly, plain.url + "/secure", "", "here"},
-        {friendly, secure.Url() + "/clear", "Unsupported protocol", "clear"},
+        {friendly, secure.Url() + "/clear", CLEAR, "clear"},
     };
     for (const auto& c : cases) {
         plain.TakeRequests();
