@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -166,6 +167,8 @@ private:
 int run(App& app, int argc, char** argv) {
     for (int i = 1; i < argc; ++i)
         if (Str(argv[i]) == "--help") return std::fputs(HELP, stdout) < 0;
+    // The game goes on when nobody reads its log any more. A browser that it starts gets the default back.
+    std::signal(SIGPIPE, [](int) {});
 #ifdef M_MMAP_THRESHOLD
     // Left to itself the allocator would keep the room of every picture that was ever decoded
     mallopt(M_MMAP_THRESHOLD, 256 * 1024);

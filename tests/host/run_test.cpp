@@ -1,7 +1,10 @@
 // The probe application, run as the program is run.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "tests/support/scenario.h"
+#include "tools/temporary_folder.h"
 
 namespace {
 
@@ -62,6 +65,14 @@ TEST(Run, EndsWithoutAWorkerThatHangs) {
                                   .options = {"--frames", "9"}});
     EXPECT_EQ(result.code, 0);
     EXPECT_EQ(result.log, "3 quit\n3 stuck worker 2 is left behind\n");
+}
+
+TEST(Run, GoesOnWhenNobodyReadsItsLogAnyMore) {
+    const tools::TemporaryFolder data;
+    const std::string probe =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "probe";
+    const std::string run = '"' + probe + "\" --headless --frames 2 --data " + data.path.string();
+    EXPECT_EQ(std::system(("bash -o pipefail -c '" + run + " 2>&1 | true'").c_str()), 0);
 }
 
 TEST(Run, FaultsEndWithTheirCode) {
