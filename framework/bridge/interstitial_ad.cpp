@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "framework/core/java/j_system.h"
 #include "framework/core/java/j_thread.h"
 #include "framework/core/log.h"
 #include "framework/render/graphics_scopes.h"
@@ -12,6 +11,7 @@
 #include "framework/shell/touch/surface_base.h"
 #include "framework/shell/touch/surface_manager_base.h"
 #include "framework/text/language.h"
+#include "host/host.h"
 
 namespace tovan::orrin::ad {
 
@@ -23,7 +23,7 @@ constexpr int64_t POLL_INTERVAL = 10, LOADING_LIMIT = 20'000, DOT_TIME = 200;  /
 std::atomic<bool> showLoading = false, showCountDown = false;
 std::atomic<int64_t> showCountBegin = 0;
 
-int64_t Now() { return JSystem::CurrentTimeMillis(); }
+int64_t Now() { return host::get().clock->steady(); }
 
 void CountDown() {
     showCountBegin = Now();

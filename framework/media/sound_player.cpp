@@ -1,6 +1,5 @@
 #include "framework/media/sound_player.h"
 
-#include "framework/core/java/j_system.h"
 #include "host/host.h"
 
 namespace tovan::orrin::ui {
@@ -90,9 +89,9 @@ void SoundPlayer::UpdateJingle() {
         if (jingle_ && jingle_->GetState() == SoundBase::PLAYING) return;
         jingleState_ = JingleState::End;
         jingle_ = nullptr;
-        jingleEndTime_ = JSystem::CurrentTimeMillis();
+        jingleEndTime_ = host::get().clock->steady();
     } else if (jingleState_ == JingleState::End &&
-               JSystem::CurrentTimeMillis() - jingleEndTime_ > 999) {
+               host::get().clock->steady() - jingleEndTime_ > 999) {
         PlayJingle(nullptr);
     }
 }

@@ -1,9 +1,9 @@
 // Music, sound effects and jingles.
-#include "framework/core/java/j_system.h"
 #include "framework/media/resource_manager.h"
 #include "framework/media/sound_player.h"
 #include "game/state/app/main.h"
 #include "game/state/app_data.h"
+#include "host/host.h"
 
 namespace vadrin::main {
 
@@ -23,7 +23,7 @@ void AppData::PlayBgm(int sound) {
 void AppData::PlaySe(int sound) { playSeTable_[sound] = ++playSeCount_; }
 
 void AppData::PlaySeFinal() {
-    const int64_t now = JSystem::CurrentTimeMillis();
+    const int64_t now = host::get().clock->steady();
     int last = -1;
     for (int id = 0; id < RESSOUND_SND_END; ++id) {
         if (playSeTable_[id] == 0) continue;
