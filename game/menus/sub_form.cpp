@@ -8,6 +8,7 @@
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
 #include "framework/shell/app/canvas.h"
+#include "game/menus/main_panel.h"
 #include "game/menus/windows.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
@@ -155,7 +156,7 @@ bool SubForm::Update() {
         apdat_->resCom_->seb[finger]->Frame();
     }
     Step();
-    if (!Active()) return true;  // another window has the soft keys now
+    if (!Active() || panel::MainPanel::Current()) return true;  // others have the soft keys now
     SetSoftlabel();
     // Not before Step, which does what was decided in the window above
     if (apdat_->frmGame_) apdat_->frmGame_->SaveWhenQuiet();

@@ -161,10 +161,14 @@ bool MainPanel::IsTooLong(const std::string& text) const {
 }
 
 void MainPanel::Finish() {
+    const auto labels = softLabels_;
     OnFinishMethod onFinish = std::exchange(onFinish_, nullptr);  // it may open the panel again
     if (onFinish) onFinish(result_);
-    Canvas::GetInstance()->SetSoftLabel(softLabels_[0], softLabels_[1], softLabels_[2],
-                                        softLabels_[3]);
+    if (auto* next = dynamic_cast<MainPanel*>(Current())) {
+        next->softLabels_ = labels;  // it has found none
+    } else {
+        Canvas::GetInstance()->SetSoftLabel(labels[0], labels[1], labels[2], labels[3]);
+    }
 }
 
 }  // namespace tovan::orrin::panel

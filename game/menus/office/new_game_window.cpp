@@ -86,15 +86,8 @@ void NewGameWindow::AskName(const std::string& label, int length,
     MakeRef<panel::MainPanel>(LT(label), shown, length)
         ->Show(canvas_, [window, name, shown](const std::optional<std::string>& typed) {
             if (typed && *typed != shown) (*window).*name = *typed;
-            window->typing_ = false;
-            window->SetSoftlabel();
             window->formMan_->DrawAllForms();
         });
-    typing_ = true;
-}
-
-SubForm::SoftLabels NewGameWindow::Labels() const {
-    return typing_ ? SoftLabels{AppData::SOFT_NONE, AppData::SOFT_NONE} : SubForm::Labels();
 }
 
 void NewGameWindow::Paint(Graphics& g) {

@@ -20,8 +20,8 @@ public:
     void ChooseSource(int chara);
 
     std::string villageName_, familyName_, villagerName_;
-    int source_ =
-        -1;  // the character of whom the new villager is a copy; -1: there is none to copy
+    /// The character of whom the new villager is a copy; -1: there is none to copy.
+    int source_ = -1;
 
 private:
     // The last row, whichever it is, starts the game.
@@ -29,7 +29,6 @@ private:
 
     void Step() override;
     void Paint(Graphics& g) override;
-    SoftLabels Labels() const override;
 
     bool IsOnStart() const { return select_ == GetRowCount() - 1; }
     void Choose();
@@ -39,7 +38,6 @@ private:
     void PaintVillager(Graphics& g, const Window& wnd);
 
     Ints sources_;
-    bool typing_ = false;  // the panel is open
 };
 
 }  // namespace vadrin::form

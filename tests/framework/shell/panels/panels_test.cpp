@@ -138,10 +138,15 @@ TEST(Panels, TheHandlerMayAskOnceMore) {
                 Say(*first + " " + question);
             });
         };
-        app.onCreate = [&] { app.forms.ChangeCurrentForm(form); };
-        return Play(app, {"--frames", "100"}, "1 say 里\n1 say 村\n");
+        app.onCreate = [&] {
+            Canvas::GetInstance()->SetSoftLabel(Canvas::SOFT_KEY_1, "左");
+            app.forms.ChangeCurrentForm(form);
+        };
+        const int code = Play(app, {"--frames", "100"}, "1 say 里\n1 say 村\n");
+        Say(Canvas::GetInstance()->GetSoftLabelL().value_or("none"));
+        return code;
     });
-    EXPECT_EQ(outcome.said, "里\b another name, please / 村\b");
+    EXPECT_EQ(outcome.said, "里\b another name, please / 村\b / 左");
 }
 
 }  // namespace probe
