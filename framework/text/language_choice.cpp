@@ -125,7 +125,7 @@ int32_t LetterScale(const LanguagePack& pack) {
     if (scale < 1 || scale > LARGEST) scale = 100;
     // Thai letters are high.
     if (StringEx::EqualsIgnoreCase(pack.code.substr(0, 2), "th"))
-        scale = static_cast<int32_t>(static_cast<float>(scale) * 0.85f);
+        scale = std::max(static_cast<int32_t>(static_cast<float>(scale) * 0.85f), 1);
     return scale;
 }
 

@@ -43,7 +43,7 @@ void AddPacks(const JarInflater& archive, std::vector<Listed>& packs) {
         try {
             const Language::LanguagePackInfo info =
                 Language::GetLanguagePackInfo(archive.GetData(entry).value());
-            const std::string key = info.Title.value_or("") + "." + *info.Code;
+            const std::string key = info.Title.value_or("") + "." + info.Code.value();
             auto [place, fresh] = known.try_emplace(key, packs.size());
             if (fresh) {
                 packs.push_back({{info.Title.value_or(""), entry, *info.Code}, {}});

@@ -62,7 +62,8 @@ void TextLayout::Draw(Graphics& g, float x, float y, int scrollV) {
         clip.emplace(g, x, y, width_, height_ == -1 ? UNLIMITED : height_ + below);
     }
     ColorScope color(g, g.GetColor());  // every block has its own
-    int length = pos_ / 1000;
+    // Lines set for another scale can have more signs: a blank counts unless a line breaks there.
+    int length = IsEnd() ? std::numeric_limits<int>::max() : pos_ / 1000;
     for (const TextBlock& block : textBlocks_) {
         if (length <= 0) break;
         DrawBlock(g, block, x, y - static_cast<float>(scrollV), y, length);

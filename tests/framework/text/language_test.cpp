@@ -173,7 +173,7 @@ TEST_F(LanguageTest, LettersFollowTheScaleOfTheirPack) {
         int expected;
     } cases[] = {{"fr", "120%", 120}, {"fr", "AUTO", 100},      {"fr", "large", 100},
                  {"fr", "0", 100},    {"fr", "99999999%", 100}, {"th", "100", 85},
-                 {"th", "90%", 76}};
+                 {"th", "90%", 76},   {"th", "1%", 1}};
     for (const auto& c : cases) {
         const std::string pack = Header(c.language) + "@scale," + c.scale;
         ASSERT_TRUE(Language::SetLanguagePack("https://example.com/pack",
@@ -205,7 +205,8 @@ TEST_F(LanguageTest, ControllersHaveWordsOfTheirOwn) {
 }
 
 TEST_F(LanguageTest, ABadSettingsFileIsNamedAndTheStartGoesOn) {
-    WriteArchive("language.dat", {{"ko.csv", Header("ko")},
+    WriteArchive("language.dat", {{"empty.csv", ""},
+                                  {"ko.csv", Header("ko")},
                                   {"config.inf",
                                    "[config]\nversion = 1\n\n[language settings]\n; Korean\n"
                                    "code = ko\nflag = switch | invisible\n"}});
