@@ -78,6 +78,20 @@ struct LocalCoordinateScope : PopScope<&Graphics::EndLocalCoordination> {
     }
 };
 
+/// Everything in the block is drawn with this material, whatever the modes.
+class MaterialScope {
+public:
+    MaterialScope(Graphics& g, std::shared_ptr<graphics::Material> material) : g_(g) {
+        g.SetMaterial(std::move(material));
+    }
+    ~MaterialScope() { g_.SetMaterial(nullptr); }
+    MaterialScope(const MaterialScope&) = delete;
+    MaterialScope& operator=(const MaterialScope&) = delete;
+
+private:
+    Graphics& g_;
+};
+
 /// What is drawn in the block is gathered by material: far fewer draws, and texts above all pictures.
 class BatchScope {
 public:

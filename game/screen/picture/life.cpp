@@ -23,7 +23,7 @@ void UpdateFigure(const SceneList& scene, Human& human) {
         if (scene.IsSeen({x - REACH, y - HEIGHT, 2 * REACH, HEIGHT + BELOW}) && human.Visible()) {
             human.figure_.UpdatePaintInfo(human);
         }
-    } catch (const Exception& error) { Log::Always(std::string("figure: ") + error.what()); }
+    } catch (const std::exception& error) { Log::Always(std::string("figure: ") + error.what()); }
 }
 
 void AddPerson(SceneList& scene, const Human& human, int index, bool speaks) {

@@ -58,9 +58,11 @@ void VillagePicture::DrawPeopleThrough(Graphics& g) {
     constexpr int PEOPLE = 1 << AppData::GOBJTYPE_HUMAN, SHARE = 96;
     constexpr uint32_t DEPTHS =
         Bits::NAMEBIT_TEXTURE | Bits::NAMEBIT_ALPHATEST | Bits::NAMEBIT_DEPTHONLY;
-    g.SetMaterial(graphics::MaterialManager::GetInstance().GetMaterial(DEPTHS, nullptr, 0, 0));
-    scene_.Draw(g, PEOPLE);
-    g.SetMaterial(nullptr);
+    {
+        const MaterialScope depths(
+            g, graphics::MaterialManager::GetInstance().GetMaterial(DEPTHS, nullptr, 0, 0));
+        scene_.Draw(g, PEOPLE);
+    }
     const RenderModeScope faint(g, Graphics::OP_ADD, SHARE, 255 - SHARE);
     scene_.Draw(g, PEOPLE);
 }
