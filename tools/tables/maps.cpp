@@ -102,7 +102,11 @@ private:
     // The level of a flat cell. A slope takes, at each corner, the highest flat cell that touches it.
     std::pair<int, int> Height(int x, int y) {
         char sign = At("heights", x, y);
-        if (sign != '/') return {Digit(sign), -1};
+        if (sign != '/') {
+            if (Digit(sign) < 0)
+                Fail(drawings_["heights"][y].number, std::string("unknown sign ") + sign);
+            return {Digit(sign), -1};
+        }
         std::array<int, 4> corners{};
         constexpr int CORNERS[4][2] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
         for (int i = 0; i < 4; ++i) {
