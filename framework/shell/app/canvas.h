@@ -55,7 +55,7 @@ public:
     static constexpr int32_t KEY_USER1 = 1 << 25, KEY_USER2 = 1 << 26, KEY_USER3 = 1 << 27;
     static constexpr int32_t KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29, KEY_USER6 = 1 << 30;
     static constexpr int32_t KEY_B_BACK = std::numeric_limits<int32_t>::min();
-    static constexpr int32_t KEY_BACK = 32769;  // no bits: asks for the back key
+    static constexpr int32_t KEY_BACK = 32769;  // no mask: asks for a pulse of the back key
 
     // Buttons of a game pad: the pad's bit and a low one.
     static constexpr int32_t KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2;
@@ -213,6 +213,7 @@ private:
     static std::string ToWebAddress(std::string url);
     /// The soft key whose label is the first of `labels` to be shown; -1 when none is.
     int32_t FindSoftKey(const std::vector<std::string>& labels, int count) const;
+    std::vector<Keypad*> GetKeypads();
     void PollKeyboard();
     void OnBackOrMenuKey(host::Key keyCode);
 

@@ -91,6 +91,18 @@ bool IsHeld(const KeyGroup& group) {
                        [](Key key) { return host::get().input->held(InUse(key)); });
 }
 
+/// The components with a keypad of their own, each with its form's place on the stack.
+template <class Call>
+void ForEachModal(Call call) {
+    const FormManagerBase* forms = FormManagerBase::GetInstance();
+    for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
+        if (forms->IsFormChanging() && !forms->GetForm(i)->IsAlive()) continue;  // a worker has it
+        forms->GetForm(i)->ForEachComponent([&](UIComponent& component) {
+            if (component.GetKeypad()) call(component, i);
+        });
+    }
+}
+
 }  // namespace
 
 Canvas::Canvas()
@@ -128,7 +140,7 @@ void Canvas::PollKeyboard() {
         if (isDown) {
             OnKeyDown(key, KeyEvent(KeyEvent::ACTION_DOWN, key), keypads);
         } else {
-            OnKeyUp(key, KeyEvent(KeyEvent::ACTION_UP, key), keypads);
+            OnKeyUp(key, KeyEvent(KeyEvent::ACTION_UP, key), GetKeypads());
         }
     }
 }
@@ -209,20 +221,22 @@ Keypad& Canvas::GetFocusKeypad() {
     if (IApplication::IsGUIOpen()) return *keypad_;  // the application's own box is over them all
     Keypad* focus = keypad_.get();
     int64_t best = std::numeric_limits<int64_t>::min();
-    const FormManagerBase* forms = FormManagerBase::GetInstance();
-    for (int i = 0; forms && i < forms->GetFormsNum(); ++i) {
-        if (forms->IsFormChanging() && !forms->GetForm(i)->IsAlive()) continue;  // a worker has it
-        forms->GetForm(i)->ForEachComponent([&](UIComponent& component) {
-            const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
-            const bool reached = floats || i == forms->GetFormsNum() - 1;
-            const int64_t rank = component.Layer + (floats ? FLOATING : 0);
-            if (!component.GetKeypad() || !component.IsVisible() || !component.Enable) return;
-            if (!reached || rank < best) return;
-            focus = component.GetKeypad();
-            best = rank;
-        });
-    }
+    ForEachModal([&](UIComponent& component, int form) {
+        const bool floats = component.DisplayMode == UIComponent::DisplayModes::Float;
+        const bool reached = floats || form == FormManagerBase::GetInstance()->GetFormsNum() - 1;
+        const int64_t rank = component.Layer + (floats ? FLOATING : 0);
+        if (!component.IsVisible() || !component.Enable || !reached || rank < best) return;
+        focus = component.GetKeypad();
+        best = rank;
+    });
     return *focus;
+}
+
+/// All of them: a key is let go wherever it went down, though another one may have the focus by now.
+std::vector<Keypad*> Canvas::GetKeypads() {
+    std::vector<Keypad*> keypads{keypad_.get()};
+    ForEachModal([&](UIComponent& component, int) { keypads.push_back(component.GetKeypad()); });
+    return keypads;
 }
 
 // --- Pads on the screen
@@ -242,7 +256,7 @@ void Canvas::KeyDown(int32_t key, bool pulse) {
 
 void Canvas::KeyUp(int32_t key) {
     if (key == -1) return;
-    GetFocusKeypad().keyStateWork_ &= ~key;
+    for (Keypad* keypad : GetKeypads()) keypad->keyStateWork_ &= ~key;
     if (surfaceManager_) surfaceManager_->OnKeyUp(key);
 }
 

@@ -176,6 +176,25 @@ TEST(Components, TheHighestModalOneTakesTheKeys) {
     EXPECT_EQ(outcome.said, "2 / 1 / form");
 }
 
+TEST(Components, AKeyIsLetGoWhereverItWentDown) {
+    const Outcome outcome = InChild([] {
+        Board board;
+        const auto listen = [](const std::string& name) {
+            if (Canvas::GetInstance()->CheckKeyState(Canvas::KEY_DOWN | Canvas::KEY_UP))
+                Say(name + std::to_string(IApplication::TotalFrames()));
+        };
+        Tile& tile = *board.form->AddComponent(MakeRef<Tile>());
+        tile.KeyInputMode = UIComponent::KeyInputModes::Modal;
+        tile.onUpdate = [&] { listen("tile "); };
+        board.form->onUpdate = [&] {
+            tile.Enable = IApplication::TotalFrames() / 4 % 2 != 0;
+            tile.Enable ? board.form->UpdateComponents() : listen("form ");
+        };
+        return board.Run(14, "3 hold Down\n5 free Down\n6 hold Up\n9 free Up\n");
+    });
+    EXPECT_EQ(outcome.said, "form 3 / tile 6 / tile 7");
+}
+
 TEST(Components, BelowAnotherFormThePictureIsPaintedOnlyWhenItMustBe) {
     const Outcome outcome = InChild([] {
         Board board;
