@@ -235,12 +235,14 @@ void IApplication::Error(const std::exception& error) noexcept {
     try {
         std::string text = TypeNameOf(error) + ": " + error.what();
         Log::Always(text);
+        const bool isKnown = std::exchange(errorShown_, true);
+        // A frame that fails every time never gets to closing its forms.
+        if (isKnown && termination_) return host::get().window->quit();
         Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
         dialog.SetText(text);
         if (!Config::GUI_DIALOG) {
             dialog.Show();
-        } else if (!termination_ &&
-                   !std::exchange(errorShown_, true)) {  // a second one ends it at once
+        } else if (!isKnown && !termination_) {  // a second one ends it at once
             dialog.Show([this](int) { Terminate(); });
             return;
         }

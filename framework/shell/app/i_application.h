@@ -265,7 +265,7 @@ private:
     std::vector<std::pair<std::string, std::shared_ptr<ResourceManager>>> resourceSets_;
     std::string advertisingId_;
     std::unique_ptr<FallbackGui> gui_;
-    bool errorShown_ = false;  // in a box that doesn't wait
+    bool errorShown_ = false;
 
     std::atomic<bool> termination_ = false;
     std::atomic<bool> visible_ = false;

@@ -90,6 +90,18 @@ TEST(Application, EndsAnUpdateAtATaskThatThrows) {
     EXPECT_EQ(outcome.said, "one / three / update");
 }
 
+TEST(Application, TellsOnceOfWhatFailsInEveryFrame) {
+    Outcome outcome = InChild([] {
+        Application app;
+        app.onCreate = [&] { app.forms.ChangeCurrentForm(MakeRef<ProbeForm>("")); };
+        app.onUpdate = [] { throw IllegalArgumentException("always"); };
+        Play(app);
+        SayLogged("box");
+        return 0;
+    });
+    EXPECT_EQ(outcome.said, "box ｴﾗｰ: IllegalArgumentException: always -> -1");
+}
+
 TEST(Application, EndsWhileWorkersWait) {
     for (const char* clock : {"--headless", "--real-clock"}) {
         Outcome outcome = InChild([clock] {
