@@ -193,6 +193,7 @@ void ImageAtlas::AtlasToImages() {
 }
 
 void ImageAtlas::Reset() {
+    ++imgAtlas_->moves_;
     for (const std::unique_ptr<AtlasRegion>& region : regions_)
         region->image->atlasRegion_ = nullptr;
     regions_.clear();

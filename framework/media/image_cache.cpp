@@ -164,6 +164,8 @@ void Image::Unuse() {
     Upcalls::Get().onMain([&] {
         Release();
         Unlist();
+        // A page that had no room for it must not keep it: the next decode may bring it to another.
+        if (atlasRegion_) ImageAtlasManager::GetInstance().RemoveAtlas(*this);
     });
 }
 

@@ -56,7 +56,11 @@ ResourceManager::ResourceManager(std::string imgList, std::string sebList, std::
 }
 
 ResourceManager::~ResourceManager() {
-    Dispose();
+    try {
+        Dispose();
+    } catch (const std::exception&) {
+        // The program is ending, and the main thread takes no more work.
+    }
     const std::lock_guard lock(allLock);
     all.Remove(this);
 }

@@ -264,12 +264,12 @@ Image* Graphics::GetGrayscaleImage(const Image& image, const Piece& piece) {
 
     std::vector<host::Pixel> pixels = image.GetNativePixels(key.x, key.y, key.width, key.height);
     for (host::Pixel& p : pixels) p.r = p.g = p.b = static_cast<uint8_t>((p.r + p.g + p.b) / 3);
-    GrayscaleImage& copy = grayscaleImages_.emplace_back(key);
-    copy.image = Image::CreateImage(key.width, key.height, Image::Format::ARGB32);
-    copy.image->SetNativePixels(0, 0, key.width, key.height, pixels);
-    copy.image->Apply();
-    copy.image->SetExpiration(true, GRAYSCALE_FRAMES);
-    return copy.image.Get();
+    const Ref<Image> grey = Image::CreateImage(key.width, key.height, Image::Format::ARGB32);
+    grey->SetNativePixels(0, 0, key.width, key.height, pixels);
+    grey->Apply();
+    grey->SetExpiration(true, GRAYSCALE_FRAMES);
+    grayscaleImages_.emplace_back(key).image = grey;
+    return grey.Get();
 }
 
 }  // namespace tovan::orrin::ui

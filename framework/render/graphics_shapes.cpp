@@ -53,7 +53,8 @@ void Graphics::Add(const std::shared_ptr<Material>& material, std::span<const ho
     static MeshBuilder::Group now;
     now.Clear();
     now.Add(shape_.at, shape_.uv, colors, shape_.index);
-    if (const host::Material* state = material->Use())
+    const std::shared_ptr<Material> kept = material;  // its picture may go to make room for others
+    if (const host::Material* state = kept->Use())
         host::get().gpu->draw(now.GetData(), GetProjection(), *state);
     if (Log::IsLoggingDrawCall) Log::AddLogDrawCall(label, 1);
 }

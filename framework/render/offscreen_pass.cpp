@@ -68,7 +68,9 @@ void Offscreen::Render() {
     if (!IApplication::CheckUiThread())
         return IApplication::RunOnUiThread([this] { Render(); }, true);
     const FormManagerBase* forms = FormManagerBase::GetInstance();
-    if (dispose_ || !image_ || paints_ > 0 || (forms && forms->IsFormChanging())) return;
+    // A worker that changes forms has what they show. A picture painted once, without a layout, is its caller's.
+    const bool isTaken = getLayout_ && forms && forms->IsFormChanging();
+    if (dispose_ || !image_ || paints_ > 0 || isTaken) return;
     auto sample = Profiler::BeginSample("Offscreen");
     ++passes;
     const Painting painting(*this);
@@ -237,26 +239,23 @@ void Offscreen::MoveTasks() {
 }
 
 void Offscreen::Render(Image& image, const RenderMethod& render) {
+    if (!IApplication::CheckUiThread())
+        return IApplication::RunOnUiThread([&] { Render(image, render); }, true);
     if (IApplication::IsRendering()) {
         Log::Info(
             "Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
         return;
     }
-    IApplication::RunOnUiThread(
-        [&] {
-            image.CheckUse();
-            host::Texture* pixels = image.GetImage();
-            if (!pixels) return;
-            auto once = std::make_shared<Offscreen>(Making(), render, nullptr, nullptr, 1);
-            once->Resize(image.GetWidth(), image.GetHeight(),
-                         static_cast<Image::Format>(pixels->format()), Image::Filter::Default,
-                         true);
-            once->image_->SetAlphaType(image.GetAlphaType());
-            once->Render();
-            TargetScope target(*once->image_->GetImage());
-            image.TakePainted(once->GetHeight() - image.GetHeight());
-        },
-        true);
+    image.CheckUse();
+    host::Texture* pixels = image.GetImage();
+    if (!pixels) return;
+    auto once = std::make_shared<Offscreen>(Making(), render, nullptr, nullptr, 1);
+    once->Resize(image.GetWidth(), image.GetHeight(), static_cast<Image::Format>(pixels->format()),
+                 Image::Filter::Default, true);
+    once->image_->SetAlphaType(image.GetAlphaType());
+    once->Render();
+    TargetScope target(*once->image_->GetImage());
+    image.TakePainted(once->GetHeight() - image.GetHeight());
 }
 
 }  // namespace tovan::orrin::ui

@@ -22,6 +22,12 @@ protected:
         image->ReserveImageAtlas(0);
         return image;
     }
+    // From a file: its pixels can go and come back.
+    static Ref<Image> MakeRed(int width, int height) {
+        const std::vector<host::Pixel> red(static_cast<size_t>(width * height), {255, 0, 0, 255});
+        return MakeRef<Image>(host::encodePng(width, height, red), Image::Format::Default,
+                              Image::Filter::Default);
+    }
     static std::array<int, 2> PlaceOf(const Ref<Image>& image) {
         const AtlasRegion* region = image->GetAtlasRegion();
         return region ? std::array{region->x, region->y} : std::array{-1, -1};
@@ -124,9 +130,7 @@ TEST_F(Atlas, GroupSpillsOverAndStaysWhole) {
 TEST_F(Atlas, PackingAnewLeavesOutWhatHasNoPixelsNow) {
     Ref<Image> first = Make(1, 400, 400);
     first->SetImageAtlasId(0);
-    const std::vector<host::Pixel> red(300 * 300, {255, 0, 0, 255});
-    auto second = MakeRef<Image>(host::encodePng(300, 300, red), Image::Format::Default,
-                                 Image::Filter::Default);
+    const Ref<Image> second = MakeRed(300, 300);
     second->SetImageAtlasId(0);
     EXPECT_EQ(second->GetAtlasRegion(), nullptr);  // the page is full
     second->Unuse();
@@ -134,6 +138,19 @@ TEST_F(Atlas, PackingAnewLeavesOutWhatHasNoPixelsNow) {
     manager_.Compaction(0);
     Draw([&](Graphics& g) { g.DrawImage(second, 0, 0); });
     EXPECT_EQ(At(10, 10), 0xFF0000);
+}
+
+TEST_F(Atlas, APictureThatFoundNoRoomMayGoToAnotherPage) {
+    const Ref<Image> first = Make(1, 400, 400);
+    first->SetImageAtlasId(0);
+    const Ref<Image> second = MakeRed(300, 300);
+    second->SetImageAtlasId(0);
+    second->Unuse();
+    second->ReserveImageAtlas(1);
+    Draw([&](Graphics& g) { g.DrawImage(second, 0, 0); });
+    EXPECT_EQ(second->GetAtlas(), manager_.GetAtlas(1));
+    EXPECT_EQ(manager_.GetAtlas(0)->GetAtlasInfo().totalImages, 1)
+        << "it would outlive the picture";
 }
 
 TEST_F(Atlas, StaticLayersFollowTheirPictures) {

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "framework/core/exceptions.h"
+#include "framework/core/upcalls.h"
 #include "framework/media/image.h"
 #include "framework/media/tovanlib.h"
 #include "tests/support/screen_host.h"
@@ -65,6 +66,15 @@ TEST_F(ResourceManagerTest, NumbersAreThoseOfTheLists) {
     EXPECT_EQ(kept->GetManager(), nullptr);
     EXPECT_EQ(kept->GetMaxFrame(), 4);
     EXPECT_EQ(set.seb.Length(), 0);
+}
+
+TEST_F(ResourceManagerTest, ASetMayEndWhenTheMainThreadTakesNoMoreWork) {
+    auto ending = std::make_unique<ResourceManager>();
+    ending->Load(Archive("one.png"));
+    const auto onMain = std::exchange(
+        Upcalls::Get().onMain, [](auto&) { throw InterruptedException("the program ends"); });
+    ending = nullptr;
+    Upcalls::Get().onMain = onMain;
 }
 
 TEST_F(ResourceManagerTest, ImagesOfOneAtlasShareItsPage) {

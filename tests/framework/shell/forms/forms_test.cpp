@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/media/image.h"
 #include "framework/render/graphics.h"
+#include "framework/render/offscreen.h"
 #include "framework/storage/save_recorder_base.h"
 #include "tests/framework/shell/probe.h"
 
@@ -173,6 +173,10 @@ TEST(Forms, AnAsynchronousChangeShowsTheLoadingScreenAndBringsItsFailureHome) {
                 SetSoftLabel("戻る", "");
                 if (!(formManager_->Current() == this)) Say("not current");
             }
+            bool painted = false;
+            Offscreen::Render(*Image::CreateImage(2, 2),
+                              [&](Graphics&, Offscreen&) { return painted = true; });
+            if (!painted) Say("not painted");
             throw IOException(IApplication::CheckUiThread() ? "main thread" : "worker");
         }
         int64_t step = 0;
