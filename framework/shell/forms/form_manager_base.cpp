@@ -121,9 +121,11 @@ void FormManagerBase::RestoreGameState(const Ref<FormBase>& form) {
 }
 
 bool FormManagerBase::RemoveAllForms() {
-    Guarded([this] {
-        for (const Ref<FormBase>& form : formStack_) form->SetProcessMode(MODE_FINISH);
-    });
+    IApplication::RunOnUiThread(
+        [this] {
+            for (const Ref<FormBase>& form : formStack_) form->SetProcessMode(MODE_FINISH);
+        },
+        true);
     return true;
 }
 
@@ -136,10 +138,10 @@ void FormManagerBase::RemoveAllDialogs() {
 }
 
 void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
-    Guarded([&] { Move(form, formStack_.Size() - 1); });
+    IApplication::RunOnUiThread([&] { Move(form, formStack_.Size() - 1); }, true);
 }
 void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
-    Guarded([&] { Move(form, 0); });
+    IApplication::RunOnUiThread([&] { Move(form, 0); }, true);
 }
 
 void FormManagerBase::Move(const Ref<FormBase>& form, int index) {
