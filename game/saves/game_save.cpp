@@ -91,10 +91,11 @@ void ReadAndLink(AppData& game, const Bytes& record, const Bytes& mapFile) {
     ReadEventCounts(game);
     ReadBlocks(game);
     CheckSavedBlocks(game);
-    game.map_->DeserializeFinal();
     for (const Ptr<Human> human : game.allHumans_) human->DeserializeFinal(*game.map_);
+    // Only now: it may replace the gates, and with them the places in the list of buildings.
+    game.map_->DeserializeFinal();
 
-    game.map_->Setup();
+    game.map_->Setup();  // again: gates that have moved change what is around them
     game.lordImperial_->ResetImperialCorps();
     EmptyOverfullFactories(game);
     UndressAnimals(game);

@@ -3,6 +3,7 @@
 #include "framework/core/exceptions.h"
 #include "game/scripts/script_line.h"
 #include "game/state/app_data.h"
+#include "game/village/map.h"
 
 namespace vadrin::main {
 
@@ -65,6 +66,8 @@ void CheckRows(const AppData& game) {
     }
     for (const TerritoryData& land : game.territoryData_) {
         InRange("state of a territory", land.state_, 0, TerritoryData::STATE_PUBLIC);
+        InRange("column of a territory", land.center_[0], 0, game.map_->GetWidthNum() - 1);
+        InRange("row of a territory", land.center_[1], 0, game.map_->GetHeightNum() - 1);
     }
     for (int level : game.technology_) InRange("technology", level, 0, MANY);
 }

@@ -1,7 +1,7 @@
 // The village: a grid of cells, the buildings on it, and all that follows from them. The Session owns it.
 //
 //   a new game:  LoadRiverPattern, Init
-//   a saved one: LoadRiverPattern, LoadMap, Deserialize, and DeserializeFinal when the people have been read
+//   a saved one: LoadRiverPattern, LoadMap, Deserialize, DeserializeFinal when the people have found their buildings
 //
 // Files and blocks that are damaged or don't fit the tables throw, and leave the map as it was.
 #pragma once

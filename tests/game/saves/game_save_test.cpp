@@ -253,6 +253,16 @@ TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
     EXPECT_EQ(village.ErrorLog(), "");
 }
 
+TEST_F(SaveTest, ANewLandInSightMovesTheGatesAndNobodysHouse) {
+    Human& homeless = *game.allHumans_.LastElement();
+    const Ptr<MapChip> house = village.map.Build(A::CHIP_HOUSE1, 24, 29, true);
+    homeless.ReturnHome();
+    ASSERT_EQ(homeless.house_, house->building_);
+    game.territoryData_[14]->Find();  // by its condition; the map learns of it in the load
+    game.VisitGame(game.PackGame());
+    EXPECT_EQ(game.allHumans_.LastElement()->house_->mapchip_, game.map_->GetCell(24, 29));
+}
+
 TEST_F(SaveTest, WhatWasUnderWayGoesOn) {
     constexpr int STORY = A::EVENT_EMPLOY_TALK1;
     game.eventData_[STORY]->execsScript_ = {{EventData::SCR_DELAY, 20},
@@ -493,6 +503,10 @@ TEST_F(SaveTest, DamageGivesAnErrorOrASoundGame) {
         EXPECT_NO_THROW(game.PackGame());
         ASSERT_TRUE(game.frmGame_->IsAlive()) << "block " << block << ": " << village.ErrorLog();
     }
+
+    game.VisitGame(bytes);
+    game.territoryData_[1]->center_[0] = game.map_->GetWidthNum();  // no claim can be drawn there
+    EXPECT_THROW(game.VisitGame(game.PackGame()), IllegalFileException);
 }
 
 }  // namespace
