@@ -64,9 +64,10 @@ function(program name)
 endfunction()
 
 # module_test(core SOURCES bits_test.cpp USES core): the program core_test, which ctest runs as "core". The preset
-# "check" builds all of them; the others build one that is asked for by name.
+# "check" builds all of them; the others build one that is asked for by name. With PARTS 3 each of "core1", "core2"
+# and "core3" runs a third of its tests, all at the same time.
 function(module_test name)
-  cmake_parse_arguments(TEST "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(TEST "" "PARTS" "SOURCES;USES;LIBRARIES" ${ARGN})
   if(NOT TEST_SOURCES)
     return()
   endif()
@@ -75,8 +76,17 @@ function(module_test name)
   reuse_headers(${name}_test test_headers)
   target_compile_options(${name}_test PRIVATE ${TESTS_UNOPTIMISED})
   set_target_properties(${name}_test PROPERTIES EXCLUDE_FROM_ALL ${DATA_SET})
-  add_test(NAME ${name} COMMAND ${name}_test)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 1800)
+  if(NOT TEST_PARTS)
+    add_test(NAME ${name} COMMAND ${name}_test)
+    set_tests_properties(${name} PROPERTIES TIMEOUT 1800)
+    return()
+  endif()
+  foreach(part RANGE 1 ${TEST_PARTS})
+    math(EXPR index "${part} - 1")
+    add_test(NAME ${name}${part} COMMAND ${name}_test)
+    set_tests_properties(${name}${part} PROPERTIES TIMEOUT 1800
+      ENVIRONMENT "GTEST_TOTAL_SHARDS=${TEST_PARTS};GTEST_SHARD_INDEX=${index}")
+  endforeach()
 endfunction()
 
 # asset(title.ogg COMMAND sound ... DEPENDS ...): one file of the data set, made at build time in assets/.
@@ -86,7 +96,7 @@ function(asset file)
   if(NOT DATA_SET)
     return()
   endif()
-  cmake_parse_arguments(ASSET "" "COMMENT" "COMMAND;DEPENDS" ${ARGN})
+  cmake_parse_arguments(ASSET "" "" "COMMAND;DEPENDS" ${ARGN})
   set(output ${ASSETS}/${file})
   cmake_path(GET output PARENT_PATH folder)
   add_custom_command(OUTPUT ${output}

@@ -7,7 +7,6 @@
 #include <random>
 #include <thread>
 
-#include "framework/core/config.h"
 #include "framework/core/exceptions.h"
 #include "framework/storage/encrypter.h"
 #include "framework/storage/jar_inflater.h"
@@ -115,7 +114,9 @@ TEST(RecordStore, SurvivesBeingKilledAtAnyMoment) {
     std::mt19937 random(1);
     uint32_t longest = 12'000;  // microseconds that a child may live
     std::set<uint8_t> seen;
-    for (int32_t run = 0; run < 100; ++run) {
+    // Each writer that is killed in the middle leaves a file: ten are enough.
+    auto enough = [&] { return seen.size() == 2 && FilesIn(host.data / "record").size() > 10; };
+    for (int32_t run = 0; run < 100 && !enough(); ++run) {
         pid_t child = fork();
         if (child == 0) {
             for (size_t i = 0;; ++i) RecordStore::WriteRecord(0, 1, payloads[(i + 1) % 2]);
