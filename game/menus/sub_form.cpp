@@ -158,8 +158,8 @@ bool SubForm::Update() {
     Step();
     if (!Active() || panel::MainPanel::Current()) return true;  // others have the soft keys now
     SetSoftlabel();
-    // Not before Step, which does what was decided in the window above
-    if (apdat_->frmGame_) apdat_->frmGame_->SaveWhenQuiet();
+    // Not before Step, which does what was decided in the window above; so neither when this one has just closed
+    if (apdat_->frmGame_ && CheckUsable()) apdat_->frmGame_->SaveWhenQuiet();
     return true;
 }
 

@@ -250,6 +250,33 @@ TEST(VillageScreen, WhoeverLeavesDuringATalkFindsTheVillageFromBefore) {
     }
 }
 
+TEST(VillageScreen, WhatIsPaidInAWindowIsNotSavedWithoutWhatTheOneBelowGivesForIt) {
+    struct Counter final : SubForm {
+        Counter() : SubForm(TYPE_SHOP) {}
+        void Step() override {
+            Game().save_->lngs[A::SAVEL_MONEY] = 700;
+            Game().frmGame_->SaveSoon();
+            Pop();
+        }
+    };
+    struct Shop final : SubForm {
+        Shop() : SubForm(TYPE_SHOP) {}
+        void Step() override {
+            dialog_ = dialog_ ? MakeTalkForm(-1, "話", {}) : MakeRef<Counter>();
+            Push(dialog_);
+        }
+    };
+    PlayedVillage v;
+    v.Money() = 800;
+    v.screen->SaveSoon();
+    v.Frames(2);
+    v.screen->Push(MakeRef<Shop>());
+    v.Frames(4);
+    ASSERT_EQ(v.Money(), 700);
+    v.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));
+    EXPECT_EQ(SaveRecord(0, true).GetSummary().money, 800);
+}
+
 TEST(VillageTick, ANewBandWaitsUntilAtMostOneIsLeft) {
     PlayedVillage v;
     std::vector<Ptr<LordData>> bands;
@@ -274,6 +301,8 @@ TEST(VillageTick, ABuildingThatFailsCostsNobodyElseHisTurn) {
     v.Updates(3);
     EXPECT_EQ(sound.buildWait_, sound.buildMaxWait_ - 3);
     EXPECT_FALSE(v.map.updateBuildings_.Contains(&broken));
+    EXPECT_NO_THROW(v.screen->Init())
+        << "who comes from a war can play, though nothing can be saved";
 }
 
 /// All that a save holds, but for what the picture counts.
