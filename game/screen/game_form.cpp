@@ -48,6 +48,7 @@ bool GameForm::Init() {
     MyFormBase::Init();
     Offscreen::SetLowDepthScaling(LOW_DEPTH_SCALING);
     if (!std::exchange(init_, true)) FirstInit();
+    else CopyAfterWar();
     camera_.FitView();
     camera_.ResetCursor();
     commands_.Brighten();
@@ -234,6 +235,14 @@ bool GameForm::ProcessEvent(const AppEvent& event) {
     box.SetText(failure);
     box.Show();
     return false;
+}
+
+void GameForm::CopyAfterWar() {
+    try {
+        copy_ = apdat_->CopyGame();
+    } catch (const std::exception& error) {
+        Log::Always(std::string("copy after a war: ") + error.what());
+    }
 }
 
 void GameForm::NoteSave() {

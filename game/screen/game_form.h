@@ -108,9 +108,12 @@ public:
 
     /// No scene and no command of the screen is under way. A save would hold neither.
     bool IsQuiet() const;
+    bool CanSave() const;                    // nor any window of which a save doesn't hold the rest
     void NoteSave();                         // the player has just saved or loaded the game,
     void NoteWork() { savedTick_ = NEVER; }  // and may have changed something since
     void SaveSoon() { isSaveDue_ = true; }
+    /// The war is decided. Whoever leaves before all of its end has been told finds it told anew.
+    void CopyAfterWar();
     void SaveWhenQuiet();  // what is due; otherwise copies the game once a second
 
     int state_ = STATE_MAIN;
@@ -140,7 +143,6 @@ private:
     void Tick(bool first);
     void StartWarWhenArrived();
     bool HasWork() const;
-    bool CanSave() const;
     std::string SaveByItself(bool writes);  // gives why it failed, for the player
 
     static bool IsScene(int state);

@@ -131,6 +131,13 @@ void Battle::Retire() {
     ChangeState(State::Result);
 }
 
+bool Battle::SettleVictory() {
+    if (state_ != State::Result && field_.Power(SIDE_ENEMY) == 0) Decide();
+    if (state_ != State::Result || warWinner_ != RESULT_VICTORY) return false;
+    Settle(lord_, warWinner_, {});
+    return true;
+}
+
 void Battle::StepResult() {
     if (frame_ == 0 && warWinner_ == RESULT_DRAW) {
         GoHome();

@@ -34,6 +34,8 @@ public:
     /// Cuts State::Ready short, but not what the lord has to say.
     void Skip();
     void Retire();
+    /// For whoever leaves now, even if the last enemy has only just fallen. Nobody has the last words. False: not won.
+    bool SettleVictory();
     void SetViewWidth(int width) { field_.cameras_.viewWidth_ = width; }
 
     State GetState() const { return state_; }

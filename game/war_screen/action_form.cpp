@@ -91,9 +91,12 @@ bool ActionForm::Finish() {
     return true;
 }
 
-/// Whoever leaves finds the village as it was before the war.
+/// Whoever leaves finds the village as it was before the war, unless he has won it.
 bool ActionForm::ProcessEvent(const AppEvent& event) {
-    return apdat_->frmGame_->ProcessEvent(event);
+    GameForm& village = *apdat_->frmGame_;
+    if (event.Type == AppEventType::Exit && war_ && war_->battle.SettleVictory())
+        village.CopyAfterWar();
+    return village.ProcessEvent(event);
 }
 
 void ActionForm::Return(WayBack way) {

@@ -5,6 +5,7 @@
 #include "game/state/app_data.h"
 #include "game/village/map.h"
 #include "game/village/people/human.h"
+#include "game/war/settlement.h"
 #include "game/world/war_preparation.h"
 
 namespace vadrin::form {
@@ -14,7 +15,6 @@ namespace {
 using A = AppData;
 using F = MyFormBase;
 
-constexpr int VICTORY = 0, DEFEAT = 1;
 constexpr int FILE_GAP = 10;  // ticks between two who come in by the gate
 
 // ---- The court
@@ -62,7 +62,7 @@ void GiveCourtPrizes(int bonus) {
 
 void SettleWithCourt(const LordData& court) {
     AppData& game = Game();
-    if (game.warResult_ != VICTORY) {
+    if (game.warResult_ != RESULT_VICTORY) {
         game.ExecEvent(A::EVENT_IMPERIAL_LOSE);
         return;
     }
@@ -83,8 +83,8 @@ void SettleWithCourt(const LordData& court) {
 
 void SettleLand(GameForm& screen, const LordData& lord) {
     AppData& game = Game();
-    if (game.warResult_ == DEFEAT) game.ExecEventOnce(A::EVENT_LEAD_TRAINING);
-    if (game.warResult_ != VICTORY) return;
+    if (game.warResult_ == RESULT_DEFEAT) game.ExecEventOnce(A::EVENT_LEAD_TRAINING);
+    if (game.warResult_ != RESULT_VICTORY) return;
     for (const TerritoryData& land : game.territoryData_) {
         if (land.lord_ == lord.id_) return screen.OpenTerritory(land.id_);
     }
@@ -145,6 +145,10 @@ void ReturnFromWar(GameForm& screen) {
         game.warResultLord_ = game.warLord_ = -1;
         enemy->type_ == LordData::TYPE_IMPERIAL ? SettleWithCourt(*enemy)
                                                 : SettleLand(screen, *enemy);
+    } else if (enemy && game.warLord_ == enemy->id_) {
+        // No scene has taken him over: the player left before his end was told, or while it was
+        screen.ChangeState(enemy->type_ == LordData::TYPE_ANIMAL ? GameForm::STATE_WORLD_ANIMAL
+                                                                 : GameForm::STATE_WORLD_OPEN);
     }
     if (game.warLord_ != -1) return;  // the army is still on its way
 

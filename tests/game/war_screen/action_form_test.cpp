@@ -240,6 +240,20 @@ TEST_F(OnScreen, ARetreatIsADefeatAndLeavesNothingOfTheWar) {
     Paint([&](Graphics& g) { form.Draw(g); });
 }
 
+TEST_F(OnScreen, WhoeverLeavesAsSoonAsHeHasWonKeepsTheVictory) {
+    const int level = Save(AppData::SAVEI_IMPERIAL_LEVEL);
+    PrepareYear(12);
+    const Battle& battle = Begin(*game.lordData_[COURT]);
+    RunUntil([&] { return battle.GetField().IsDecided(); });
+    ASSERT_EQ(battle.GetState(), State::War) << "no banner yet";
+    form.ProcessEvent(AppEvent(AppEventType::Exit, {}));
+    game.LoadGame(0, true);
+    game.frmGame_ = MakeRef<GameForm>();
+    game.frmGame_->Init();
+    EXPECT_EQ(Save(AppData::SAVEI_IMPERIAL_LEVEL), level + 1);
+    EXPECT_GT(Save(AppData::SAVEI_IMPERIAL_CLOSE), 0) << "the drill ground rests";
+}
+
 TEST_F(OnScreen, AScriptWaitsAndThenGoesOn) {
     const Battle& battle = Begin(PrepareYear(2));
     WarScript script;

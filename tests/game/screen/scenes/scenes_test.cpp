@@ -68,6 +68,18 @@ TEST(CastleFalls, PaintedOrNot) {
     EXPECT_TRUE(ends[0] == ends[1]);
 }
 
+TEST(CastleFalls, AgainForWhoeverLeavesMeanwhile) {
+    PlayedVillage v;
+    ComeBack(v, MUGINO, VICTORY, GameForm::STATE_WORLD_OPEN);
+    v.Updates(50);
+    v.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));
+    v.game.LoadGame(0, true);
+    v.game.frmGame_ = MakeRef<GameForm>();
+    v.game.frmGame_->Init();
+    EXPECT_EQ(v.game.frmGame_->state_, GameForm::STATE_WORLD_OPEN);
+    EXPECT_EQ(v.game.lordData_[MUGINO]->state_, LordData::STATE_FINDED);
+}
+
 TEST(CastleFalls, EachChestWaitsForTheKeyAndGivesOnce) {
     PlayedVillage v;
     v.game.lordData_[UMBRELLAS]->winItems_ = {{-1, 100}, {-1, 20}};
