@@ -5,11 +5,13 @@
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/i_application.h"
 #include "framework/shell/app/pass_over.h"
+#include "game/menus/story/save_window.h"
 #include "game/menus/sub_form.h"
 #include "game/online/friends/friend_form.h"
 #include "game/online/lineup/lineup_form.h"
 #include "game/online/migration/migration.h"
 #include "game/online/tovan_text.h"
+#include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
 #include "game/state/app_data.h"
 
@@ -37,8 +39,12 @@ void TovanService::Save() {
 
 void TovanService::SaveAll() {
     OnMain([this] {
-        if (Game().save_ && !Game().visiting_) {
-            for (bool automatic : {true, false}) Game().SaveGame(automatic);
+        AppData& game = Game();
+        if (game.frmGame_ && !game.frmGame_->CanSave()) {
+            game.frmGame_->SaveSoon();  // no save would hold the rest of a talk or a battle
+        } else if (game.save_ && !game.visiting_) {
+            game.SaveGame(true);
+            if (!SaveWindow::ReplacesAnotherGame()) game.SaveGame(false);
         }
         Save();
     });

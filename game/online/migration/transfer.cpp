@@ -107,6 +107,8 @@ void Transfer::Write() const {
         app.sysSave_->Load(system);
         for (const SaveRecord& record : SaveRecord::All()) record.CopySummary(own);
         Travelling().SetSummary(*app.save_);
+        app.sysSave_->ints[AppData::SYSSAVEI_CURRENT_SAVE] = 0;  // the title begins with it
+        Travelling().MarkLatest();
         RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE,
                                  app.sysSave_->ToByteArray());
     } catch (const std::exception&) {

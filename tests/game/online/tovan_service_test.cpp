@@ -1,11 +1,16 @@
 // The game's client, in whole runs of the program.
+#include "game/online/tovan_service.h"
+
 #include <gtest/gtest.h>
 
 #include "framework/core/config.h"
+#include "game/menus/sub_form.h"
 #include "game/online/my_notify.h"
 #include "game/online/scores.h"
+#include "game/state/saves/save_record.h"
 #include "tests/game/game_host.h"
 #include "tests/game/online/device.h"
+#include "tests/game/screen/played_village.h"
 #include "tests/support/fake_plugin.h"
 
 namespace vadrin::online {
@@ -37,6 +42,23 @@ TEST(Service, TheShippedGameTalksToNobody) {
     const ScenarioResult run = play({.script = "35 pause 1000\n45 quit", .options = {"--blind"}});
     EXPECT_EQ(run.code, 0);
     EXPECT_TRUE(run.lines("web").empty()) << run.log;
+}
+
+TEST(Service, SavesTheVillageButNoHalfTalkAndNotOverAnotherOne) {
+    PlayedVillage village;
+    const SaveRecord weekly(0, true), own(0, false);
+    const auto save = [&](int64_t money) {
+        village.Money() = money;
+        TovanService::GetInstance()->SaveAll();
+        return std::array{weekly.GetSummary().money, own.GetSummary().money};
+    };
+    using Saved = std::array<int64_t, 2>;
+    EXPECT_EQ(save(1), (Saved{1, 1}));
+    village.Save(AppData::SAVEI_NEVER_SAVED) = 1;  // as a new village in the same slot
+    EXPECT_EQ(save(2), (Saved{2, 1}));
+    village.game.Push(SubForm::MakeTalkForm(0, "…", ""));
+    village.Frames(2);
+    EXPECT_EQ(save(3), (Saved{2, 1}));
 }
 
 TEST(MyNotify, KeepsNothingThatComesWithANotification) {

@@ -99,8 +99,9 @@ void DoRanking(const std::string& words) {
 
 const OnlineLine DESK("desk", OpenDesk), MIGRATION("migration", DoMigration),
     ACCOUNT("account", DoAccount), RANKING("ranking", DoRanking);
-const OnlineLine SAVE_ALL("saveall",
-                          [](const std::string&) { TovanService::GetInstance()->SaveAll(); });
+const OnlineLine SAVE_ALL("saveall", [](const std::string&) {
+    for (const bool automatic : {true, false}) Game().SaveGame(automatic);
+});
 const OnlineLine DIE("die", [](const std::string&) { std::raise(SIGKILL); });
 
 }  // namespace
