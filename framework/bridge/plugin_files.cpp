@@ -39,10 +39,12 @@ void WriteKeys(const std::vector<std::string>& keys) {
 }
 
 std::string DateText() {
-    JCalendar now = JCalendar::GetInstance();
+    const JCalendar now = JCalendar::GetInstance();
     char text[32];
-    std::snprintf(text, sizeof text, "%04d%02d%02d-%02d%02d%02d", now.Get(1), now.Get(2) + 1,
-                  now.Get(5), now.Get(11), now.Get(12), now.Get(13));
+    std::snprintf(text, sizeof text, "%04d%02d%02d-%02d%02d%02d", now.Get(JCalendar::YEAR),
+                  now.Get(JCalendar::MONTH) + 1, now.Get(JCalendar::DAY_OF_MONTH),
+                  now.Get(JCalendar::HOUR_OF_DAY), now.Get(JCalendar::MINUTE),
+                  now.Get(JCalendar::SECOND));
     return text;
 }
 

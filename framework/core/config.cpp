@@ -93,7 +93,9 @@ const Field FIELDS[] = {{"APPLI_TYPE", &Config::APPLI_TYPE},
                         {"URL_REGIST_SCORE", &Config::URL_REGIST_SCORE},
                         {"URL_GET_SCORE", &Config::URL_GET_SCORE},
                         {"URL_RANKING", &Config::URL_RANKING},
-                        {"URL_DATA", &Config::URL_DATA}};
+                        {"URL_DATA", &Config::URL_DATA},
+                        {"URL_LANGPACK", &Config::URL_LANGPACK},
+                        {"LANGPACK_SERVER", &Config::LANGPACK_SERVER}};
 
 std::function<void()> Keep(const Field& field) {
     return std::visit(

@@ -37,8 +37,6 @@ int32_t ReadCount(InputStream& stream, int32_t size) {
     return count;
 }
 
-int32_t ReadColor(InputStream& stream) { return StreamUtil::ReadInt(stream); }
-
 // Records of the old form are ten numbers; shapes hide blend and colour in the last two.
 Sprite ReadVersion0(InputStream& stream) {
     int32_t n[10];
@@ -64,7 +62,7 @@ Sprite ReadVersion1(InputStream& stream) {
     sprite.Blend = StreamUtil::ReadByte(stream) & 0x0f;
     const bool image = sprite.TexId >= 0;
     if (image ? sprite.Blend != 0 : sprite.TexId <= -2 && sprite.TexId >= -6)
-        sprite.Color = ReadColor(stream);
+        sprite.Color = StreamUtil::ReadInt(stream);
     if (image || sprite.TexId == Seb::TEXID_HIDELINE) {
         sprite.U = StreamUtil::ReadShort(stream);
         sprite.V = StreamUtil::ReadShort(stream);

@@ -20,19 +20,7 @@ constexpr int32_t HEADER_BYTES = 20, LEAST_ENTRY_BYTES = 24;
 constexpr int64_t MOST_PACKED = 1032;        // zlib can't pack more bytes than that into one
 constexpr int64_t LONGEST_ENTRY = 32 << 20;  // far beyond any picture or table
 
-char Small(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c; }
-
 }  // namespace
-
-size_t JarInflater::Folded::operator()(std::string_view name) const {
-    uint64_t hash = 0xCBF29CE484222325;  // FNV-1a
-    for (char c : name) hash = (hash ^ static_cast<uint8_t>(Small(c))) * 0x100000001B3;
-    return hash;
-}
-
-bool JarInflater::Folded::operator()(std::string_view a, std::string_view b) const {
-    return StringEx::EqualsIgnoreCase(a, b);
-}
 
 JarInflater::JarInflater(std::optional<Bytes> bytes, std::string name) : name_(std::move(name)) {
     if (!bytes || bytes->empty()) Fail(bytes ? "empty" : "missing");
@@ -95,7 +83,7 @@ void JarInflater::ReadIndex() {
 }
 
 const JarInflater::Entry* JarInflater::Find(std::string_view name) const {
-    auto found = places_.find(name);
+    auto found = places_.find(StringEx::ToLowerCase(name));  // as all names of archives are
     return found == places_.end() ? nullptr : &entries_[static_cast<size_t>(found->second)];
 }
 

@@ -14,7 +14,7 @@ namespace tovan::orrin::io {
 /// JarFormatException: the index on opening, an entry when it is read; the others stay readable.
 class JarInflater {
 public:
-    /// No bytes at all throw NullReferenceException. Everything that goes wrong is told with `name`.
+    /// No bytes at all count as damage. Everything that goes wrong is told with `name`.
     explicit JarInflater(std::optional<Bytes> bytes, std::string name = "archive");
     JarInflater(JarInflater&&) noexcept = default;  // the index points into the bytes
     JarInflater& operator=(JarInflater&&) noexcept = default;
@@ -36,10 +36,6 @@ private:
         int32_t offset, stored, length;  // offset in the whole archive
         int64_t check;
     };
-    struct Folded {  // compares names without regard to case
-        size_t operator()(std::string_view name) const;
-        bool operator()(std::string_view a, std::string_view b) const;
-    };
 
     [[noreturn]] void Fail(std::string_view reason) const;
     void ReadIndex();
@@ -48,7 +44,7 @@ private:
     std::string name_;
     Bytes bytes_;
     std::vector<Entry> entries_;
-    std::unordered_map<std::string_view, int32_t, Folded, Folded> places_;
+    std::unordered_map<std::string_view, int32_t> places_;
 };
 
 }  // namespace tovan::orrin::io

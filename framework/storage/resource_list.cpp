@@ -57,12 +57,9 @@ Array<ResourceList::Entry> ResourceList::Parse(std::string_view text, Kind kind,
         std::string& line = lines[i];
         if (line.ends_with('\r')) line.pop_back();
         Array<std::string> parts = StringUtil::Split(line, ",", false, false, false);
+        if (parts.Length() > 0) entries[i].file = parts[0];
         std::string seen;
-        for (int32_t p = 0; p < parts.Length(); ++p) {
-            if (p == 0) {
-                entries[i].file = parts[0];
-                continue;
-            }
+        for (int32_t p = 1; p < parts.Length(); ++p) {
             char letter = parts[p].empty() ? ' ' : parts[p][0];
             bool fresh = seen.find(letter) == seen.npos;
             if (!fresh || !SetOption(entries[i], kind, letter, parts[p].erase(0, 1))) {

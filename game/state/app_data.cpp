@@ -82,8 +82,7 @@ bool AppData::IsPushSoftLabel(int softlabel, int32_t key) const {
 
 int AppData::Random(int n) {
     if (n < 1) GetInstance()->AddErrorLog("random(" + std::to_string(n) + ")");
-    const int number = random_.NextInt();
-    return n == 0 ? number : number % n;
+    return random_.NextInt(n);
 }
 
 std::string AppData::Replace(const std::string& text, const std::string& args) const {
@@ -108,11 +107,15 @@ int AppData::GetConquestTotal() const {
     return total;
 }
 
-Ptr<ImperialData> AppData::SearchImperial() const {
+Ptr<ImperialData> AppData::SearchImperial(int level) const {
     for (ImperialData& request : imperialData_) {
-        if (request.level_ == save_->ints[SAVEI_IMPERIAL_LEVEL]) return &request;
+        if (request.level_ == level) return &request;
     }
     return nullptr;
+}
+
+Ptr<ImperialData> AppData::SearchImperial() const {
+    return SearchImperial(save_->ints[SAVEI_IMPERIAL_LEVEL]);
 }
 
 int AppData::GetTime() const { return GetTime(save_->ints[SAVEI_WEEK], save_->ints[SAVEI_TIME]); }

@@ -115,7 +115,8 @@ public:
 
     bool CheckSpecialEquipWorn() const;  // by anybody of the village
     int GetConquestTotal() const;
-    Ptr<ImperialData> SearchImperial() const;  // the court's present request, or none
+    Ptr<ImperialData> SearchImperial() const;           // the court's present request, or none
+    Ptr<ImperialData> SearchImperial(int level) const;  // that of a level
 
     // Bits of SAVEI_FLAG
     void On(int bit);

@@ -3,6 +3,7 @@
 
 #include "framework/core/log.h"
 #include "framework/core/stream_util.h"
+#include "framework/shell/app/reset_scope.h"
 #include "game/state/app_data.h"
 #include "game/village/map_file.h"
 
@@ -12,17 +13,6 @@ namespace {
 
 constexpr int HOME_TERRITORY = 4;
 constexpr int HIGHWAY_VALUES = 4;  // of one rectangle in a save
-
-class LoadingScope {
-public:
-    explicit LoadingScope(Map& map) : map_(map) { map_.loading_ = true; }
-    ~LoadingScope() { map_.loading_ = false; }
-    LoadingScope(const LoadingScope&) = delete;
-    LoadingScope& operator=(const LoadingScope&) = delete;
-
-private:
-    Map& map_;
-};
 
 Vector<CellRect> ReadHighway(InputStream& is, const Map& map) {
     Vector<CellRect> highway;
@@ -77,7 +67,7 @@ void Map::LoadMap(const Bytes& source) { MakeCells(MapFile::Read(source, apdat_)
 
 void Map::MakeCells(const MapFile& file) {
     Dispose();
-    const LoadingScope loading(*this);
+    const ResetScope loading(loading_, true);
     columns_ = file.columns;
     rows_ = file.rows;
     for (const CellRecord& record : file.cells) {
@@ -92,7 +82,7 @@ void Map::Init(const Bytes& source) {
     file.CheckVillage(apdat_);
     MakeCells(file);
     {
-        const LoadingScope loading(*this);
+        const ResetScope loading(loading_, true);
         PlaceModels(false);
         PlaceModels(true);
         ForEachCell([](MapChip& cell) {
@@ -207,7 +197,7 @@ void Map::Deserialize(InputStream& is) {
     CheckFootprints(links, *this);
 
     // All of it is sound: only now does the map change
-    const LoadingScope loading(*this);
+    const ResetScope loading(loading_, true);
     DropBuildings();
     highway_ = std::move(highway);
     for (size_t i = 0; i < buildings.size(); ++i) {

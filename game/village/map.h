@@ -76,7 +76,8 @@ public:
 
     static Place GetCellCenter(int xi, int yi, int ofsX = 0, int ofsY = 0);
     static Place GetMapChipPosition(int xi, int yi);
-    static Place GetCellLocation(int x, int y);  // may lie outside the map
+    /// May lie outside the map. The world map has other steps.
+    static Place GetCellLocation(int x, int y, int stepX = STEP_X, int stepY = STEP_Y);
     static Place GetCellLocation(float x, float y);
     /// `parent`: a building's anchor in place of its other cells.
     Ptr<MapChip> GetMapChip(float x, float y, bool parent = true) const;
@@ -93,8 +94,8 @@ public:
     Ptr<MapChip> Build(int buildId, int xi, int yi, bool skipConstruction, int frame);
     Ptr<MapChip> Build(int buildId, int xi, int yi, bool skipConstruction);
     void Destruct(MapChip* chip, bool notEmpty = false);  // `notEmpty`: bare cells get plain ground
-    int GetMergeFrame(int xi, int yi,
-                      int modelId) const;  // -1: the model doesn't join its neighbours
+    /// -1: the model doesn't join its neighbours.
+    int GetMergeFrame(int xi, int yi, int modelId) const;
     void UpdateNeighborChips();
     void ChangeMapChip();        // the village's picture is out of date
     void Redraw(MapChip& cell);  // what the cell shows has changed its shape

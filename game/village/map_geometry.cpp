@@ -84,10 +84,10 @@ Place Map::GetCellCenter(int xi, int yi, int ofsX, int ofsY) {
 }
 
 // In half cells along the two axes. These are counted from far outside, so that dividing rounds down.
-Place Map::GetCellLocation(int x, int y) {
+Place Map::GetCellLocation(int x, int y, int stepX, int stepY) {
     constexpr int FAR = 100;
-    const int halfColumns = (x + 2 * y + (FAR - 1) * STEP_X) / STEP_X - FAR;
-    const int halfRows = (y - x / 2 + (FAR + 1) * STEP_Y) / STEP_Y - FAR;
+    const int halfColumns = (x + 2 * y + (FAR - 1) * stepX) / stepX - FAR;
+    const int halfRows = (y - x / 2 + (FAR + 1) * stepY) / stepY - FAR;
     return {halfColumns / 2, halfRows / 2};
 }
 

@@ -84,11 +84,8 @@ int Map::GetUpkeep() const {
 void Map::LostwayCheck() {
     constexpr int BALLOON_TICKS = 40;
     for (const Ptr<Building> building : GetMapChips(ChipModel::FLAG_ROAD_CHECK)) {
-        if (building->IsConstructing() || !IsCutOff(*building)) continue;
-        building->fukidashiNo_ = AppData::FUKIDASHI_MICHIGANAI;
-        building->fukidashiTime_ = 0;
-        building->fukidashiTimeMax_ = BALLOON_TICKS;
-        UpdateBuildingList(*building);
+        if (!building->IsConstructing() && IsCutOff(*building))
+            building->SetFukidashi(AppData::FUKIDASHI_MICHIGANAI, BALLOON_TICKS);
     }
 }
 

@@ -87,11 +87,4 @@ int GetImperialBonus() {
     return (base + level / 10 * 50 + level / 20 * 200) / 10 * 10;
 }
 
-Ptr<ImperialData> SearchImperial(int level) {
-    for (ImperialData& request : Game().imperialData_) {
-        if (request.level_ == level) return &request;
-    }
-    return nullptr;
-}
-
 }  // namespace vadrin::world

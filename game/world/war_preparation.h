@@ -25,7 +25,6 @@ int GetTalker(const Ints& list);
 int GetBattleForceTalker();  // of the army that is under way
 std::string GetWarName();
 
-Ptr<ImperialData> SearchImperial(int level);  // the court's request of that level, or none
-int GetImperialBonus();                       // of the present level
+int GetImperialBonus();  // of the court's present level
 
 }  // namespace vadrin::world

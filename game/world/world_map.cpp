@@ -5,7 +5,7 @@
 
 #include "framework/core/exceptions.h"
 #include "game/state/app_data.h"
-#include "game/village/map_chip.h"
+#include "game/village/map.h"
 #include "game/village/z_sort_lists.h"
 
 namespace vadrin::world {
@@ -97,9 +97,8 @@ Place WorldMap::GetPosition(int xi, int yi) {
     return AppData::GetIsometric(xi, yi, AppData::WORLDMAP_STEP_X, AppData::WORLDMAP_STEP_Y);
 }
 
-// Counted from 50 cells before the first, so that the divisions round down.
 Place WorldMap::GetWorldMapLocation(int x, int y) {
-    return {((x + 2 * y + 990) / 10 - 100) / 2, ((y - x / 2 + 505) / 5 - 100) / 2};
+    return Map::GetCellLocation(x, y, AppData::WORLDMAP_STEP_X, AppData::WORLDMAP_STEP_Y);
 }
 
 Place WorldMap::GetCursorPosition(int xi, int yi) const {

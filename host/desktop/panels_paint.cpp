@@ -8,7 +8,6 @@ namespace host {
 
 namespace {
 
-constexpr const char* FONT = "Fonts/default";
 constexpr Color SHADE{0, 0, 0, 0.55f}, WHITE{1, 1, 1, 1};
 constexpr Color PAPER{0.97f, 0.91f, 0.77f, 1}, FIELD{0.99f, 0.95f, 0.86f, 1};
 constexpr Color INK{0.17f, 0.12f, 0.20f, 1}, RED{0.86f, 0.31f, 0.25f, 1};
@@ -45,7 +44,7 @@ Rect frame(FlatGui& gui, Rect r, float edge) {
 }  // namespace
 
 TextStyle ScreenPanels::style(Color color) const {
-    return {stage_.gui.face(FONT), size_, 0, color};
+    return {stage_.gui.face(DEFAULT_FACE), size_, 0, color};
 }
 
 // Breaks between any two signs, but not inside a Latin word nor before a closing mark.

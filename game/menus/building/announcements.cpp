@@ -1,6 +1,5 @@
 // Something new in the village: a scroll drops in and unrolls over its picture, two people cheer, and a line tells what
 // it is. The player watches this to its end before he can close it; several announcements wait for each other.
-#include "framework/core/config.h"
 #include "framework/core/graph.h"
 #include "framework/media/resource_manager.h"
 #include "framework/render/graphics_scopes.h"
@@ -44,9 +43,8 @@ private:
     void TearDown() final { pictures_ = nullptr; }
 
     void Step() final {
-        const bool hurried = Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6);
         if (frame_ >= SHOWN) apdat_->resCom_->seb[AppData::RESCOM_SEB_PUSH]->Frame();
-        if (hurried || (frame_ >= SHOWN && CheckSelectKey())) Pop();
+        if (IsSkipping() || (frame_ >= SHOWN && CheckSelectKey())) Pop();
         frame_ = Next(frame_);
     }
 

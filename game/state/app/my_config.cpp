@@ -1,6 +1,7 @@
 #include "game/state/app/my_config.h"
 
 #include "framework/online/server_settings.h"
+#include "game/state/game_constants.h"
 
 namespace vadrin::cfg {
 
@@ -15,7 +16,7 @@ void MyConfig::Apply() {
     DEBUG_SEND_SC = SHOW_MEM = FPS_UNLIMITED = ORRIN_EDITOR = false;
     Config::DEBUGWINDOW_LITE = DEBUGWINDOW_LITE;
 
-    APPLI_VERSION = 209;
+    APPLI_VERSION = main::GameConstants::APPLI_VERSION;
     Config::PID = PID;
     Config::UID = UID;
     APPLI_NAME = "Vadrin_enL";

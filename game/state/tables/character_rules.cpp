@@ -1,5 +1,6 @@
 // What a person can do: values with equipment and skill, kinds of soldiers, costs.
 #include "framework/core/graph.h"
+#include "framework/shell/app/reset_scope.h"
 #include "game/state/app_data.h"
 
 namespace vadrin::data {
@@ -63,12 +64,7 @@ bool Character::CheckEquip(const ItemData& item) const {
 }
 
 Ints Character::GetEquipTest(int pos, int item) {
-    struct Restore {
-        int& slot;
-        const int worn;
-        ~Restore() { slot = worn; }
-    } restore{equip_[pos], equip_[pos]};
-    equip_[pos] = item;
+    const RestoreScope worn(equip_[pos], item);
     return GetStatus();
 }
 
