@@ -40,7 +40,7 @@ public:
 
     Image();  // nothing yet, 0 x 0
     explicit Image(std::unique_ptr<host::Texture> texture);
-    // Lazy ones: format and filter are noted only, they are decoded as ARGB32 with hard pixels.
+    // Lazy ones: whatever format and filter say, they are decoded as ARGB32 with hard pixels.
     // From bytes the size is known at once; a header that lies or ends early throws IOException.
     Image(host::Bytes source, Format format, Filter filter);
     Image(std::string_view file, Format format, Filter filter);  // 240 x 240 until first used

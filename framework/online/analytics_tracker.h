@@ -35,8 +35,8 @@ public:
     static void Save();
 
     static std::string MakeClientId();  // a new random UUID
-    static std::string Encode(
-        std::string_view url);                // "%2F" for "/"; letters, digits and -._~ stay
+    /// "%2F" for "/"; letters, digits and -._~ stay.
+    static std::string Encode(std::string_view url);
     static std::string GetApplicationName();  // the last part of the package's name
 };
 

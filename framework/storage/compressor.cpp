@@ -98,7 +98,7 @@ class BitWriter {
 public:
     explicit BitWriter(uint8_t* out) : out_(out) {}
 
-    void Put(uint64_t bits, int32_t length) {  // at most 57 bits
+    void Put(uint64_t bits, int32_t length) {  // at most 56 bits
         waiting_ |= bits << (64 - count_ - length);
         count_ += length;
         uint64_t ordered = __builtin_bswap64(waiting_);

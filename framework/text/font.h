@@ -97,8 +97,8 @@ public:
     static void SetOffset(float offset);
     float GetOffset() const;
 
-    /// The letters of the current language: "Fonts/default-ja-jp", "Fonts/default-ja" or
-    /// "Fonts/default", the first that is packaged. Null without any.
+    /// The letters of the current language: "Fonts/default-fr-ca", "-fr", "-en" or none of these
+    /// behind "Fonts/default", the first that is packaged. Null without any.
     static const host::Face* GetDefaultGUIFont();
 
 private:

@@ -39,8 +39,8 @@ std::string InvitationPage() {
 GameBanner::GameBanner() : showBeginTime_(Now()), random_(showBeginTime_) {}
 
 GameBanner* GameBanner::GetInstance() {
-    static GameBanner* const instance =
-        new GameBanner;  // its picture can't be freed after the host
+    // Never deleted: its picture can't be freed after the host
+    static GameBanner* const instance = new GameBanner;
     return instance;
 }
 

@@ -21,9 +21,7 @@ public:
 
     int ViewWidth() const;  // units of the view that the map fills
     int ViewHeight() const;
-    int GetGameWidth() const {
-        return ViewWidth() * 100 / GetScale();
-    }  // pixels of the map in them
+    int GetGameWidth() const { return ViewWidth() * 100 / GetScale(); }  // in pixels of the map
     int GetGameHeight() const { return ViewHeight() * 100 / GetScale(); }
     Place Center() const { return {camX_ + GetGameWidth() / 2, camY_ + GetGameHeight() / 2}; }
     /// From the map to the view at a zoom of 100.

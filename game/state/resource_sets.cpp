@@ -30,7 +30,7 @@ void LoadEquipment(Array<Ref<ResourceManager>>& sets, const JarInflater& archive
     }
 }
 
-/// In the first frame the lowest of the sprites that stand for the head.
+/// In the first frame the last of the sprites that stand for the head.
 Ints HeadHeights(const ResourceManager& bodies) {
     Ints heights(bodies.seb.Length());
     for (int i = 0; i < heights.Length(); ++i) {

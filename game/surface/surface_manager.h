@@ -1,5 +1,5 @@
-// The game's surfaces on the screen: the view, the pad around it, a banner below. Laid out anew in every frame, so that they fit a
-// window of any size.
+// The game's surfaces on the screen: the view, the pad around it, a banner below. Laid out anew in every frame, so that
+// they fit a window of any size.
 #pragma once
 #include "framework/core/java/ref.h"
 #include "framework/shell/touch/surface_manager_base.h"

@@ -12,8 +12,8 @@ inline void DrawGauge(Graphics& g, int x, int y, int w, int value, int max, cons
 }
 void DrawRankingGauge(Graphics& g, int x, int y, int w, int value, int max, int color);
 void DrawLifeGauge(Graphics& g, int x, int y, int w, int value, int max);
-/// Of a width below 0, the enemy's: red, and filled from the right. In two passes, the ground (`bg`) before all the fills, several
-/// gauges need fewer changes of the picture.
+/// Of a width below 0, the enemy's: red, and filled from the right. In two passes, the ground (`bg`) before all the
+/// fills, several gauges need fewer changes of the picture.
 void DrawSoldierGauge(Graphics& g, int x, int y, int w, int value, int max);
 void DrawSoldierGauge(Graphics& g, int x, int y, int w, int value, int max, bool bg);
 constexpr int GetSoldierFill(bool enemy) { return enemy ? 4 : 3; }  // frame of its animation

@@ -109,6 +109,7 @@ void DrawGradation(Graphics& g, const Box& area, int32_t from, int32_t to, int s
 std::string Shorten(std::string_view text, int width, const TextFormat& format) {
     const Font font;
     std::string shown;
+    // With a "\b" in it, a text is measured as it stands: its translation may be longer
     for (size_t at = 0; at < text.size();) {
         at += StringEx::First(text.substr(at)).bytes;
         const std::string head(text.substr(0, at));

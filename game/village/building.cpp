@@ -13,8 +13,7 @@ namespace vadrin::village {
 
 namespace {
 
-constexpr int SMOKE_WAIT =
-    2;  // ticks before the end of the work, so that the smoke hides the change
+constexpr int SMOKE_WAIT = 2;  // ticks before the end of the work: the smoke hides the change
 constexpr int FINISHED_BALLOON_FRAMES = 20;
 constexpr int DRUM_BEAT_TICKS = 4;
 

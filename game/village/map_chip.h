@@ -35,8 +35,8 @@ public:
     /// weight, which a blocked step has too.
     static constexpr int NROUTE_DFS = 0, NROUTE_DIJKSTRA = 1, NROUTE_END = 2;
     static constexpr int16_t STEP_BLOCKED = -1, STEP_OFF_MAP = -2;
-    static constexpr int MAX_LAYERS =
-        127;  // a save counts them in one byte; what lies deeper is dropped
+    /// A save counts them in one byte; what lies deeper is dropped.
+    static constexpr int MAX_LAYERS = 127;
 
     struct Layer {
         int model = 0, frame = 0;

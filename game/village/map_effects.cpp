@@ -21,9 +21,9 @@ constexpr int BALL_MONEY = 10;
 
 /// How a kind of effect in the scene plays.
 struct Play {
-    int type;           // of its record, which names the resource set
-    int ticksPerFrame;  //
-    int depth;          // before its point of the ground
+    int type;  // of its record, which names the resource set
+    int ticksPerFrame;
+    int depth;  // before its point of the ground
     int dx = 0, dy = 0;
     bool puff = false;  // rises a pixel a tick, for PUFF_TICKS; all others end with their animation
     bool world = false;

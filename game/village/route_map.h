@@ -12,8 +12,7 @@ namespace vadrin::village {
 class RouteMap {
 public:
     static constexpr int ONE_STEP_COST = 10;
-    static constexpr int C3TYPE_DEFAULT = 0,
-                         C3TYPE_FORCE = 1;  // forced: blocked steps at their price
+    static constexpr int C3TYPE_DEFAULT = 0, C3TYPE_FORCE = 1;  // blocked steps at their price
 
     explicit RouteMap(const Map& map) : map_(map) {}
 

@@ -20,8 +20,8 @@ struct RouteNode {
     int32_t cost_ = UNREACHED;   // from the start
     int32_t hcost_ = UNREACHED;  // with the estimate of the rest of the way
     int8_t x_ = -1, y_ = -1;
-    int8_t fromX_ = -1,
-           fromY_ = -1;  // the cell before it on the way; -1: the start, or not reached
+    /// The cell before it on the way; -1: the start, or not reached.
+    int8_t fromX_ = -1, fromY_ = -1;
     int8_t flag_ = 0;
 };
 

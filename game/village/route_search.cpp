@@ -8,8 +8,8 @@ namespace vadrin::village {
 namespace {
 
 constexpr int TURN_COST = 1;
-constexpr int ESTIMATE_PER_CELL =
-    30;  // more than most steps cost: a good way soon, rather than the best
+// More than most steps cost: a good way soon, rather than the best
+constexpr int ESTIMATE_PER_CELL = 30;
 constexpr std::array<int, 4> SEARCH_ORDER{2, 0, 1, 3};  // down, up, right, left
 
 int StepCost(const MapChip& cell, int table, int direction) {

@@ -11,18 +11,21 @@ namespace vadrin::battle {
 
 struct Effect {
     enum class Kind {
+        // Numbers
         DamagePoint,
-        HealPoint,  // numbers
+        HealPoint,
+        // At a place
         Motion,
         Damage,
         Explosion,
         Dust,
-        Torch,  // at a place
+        Torch,
+        // Over a fighter, as long as he is there
         Heal,
         Guard,
         PowerUp,
         SkillIcon,
-        SkillName,  // over a fighter, as long as he is there
+        SkillName,
     };
 
     Kind kind;

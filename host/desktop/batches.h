@@ -40,8 +40,8 @@ private:
 
     std::array<Batch, 32> batches_;
     size_t count_ = 0;
-    std::array<std::array<uint8_t, SIDE>, SIDE>
-        last_{};  // the last batch that draws into each cell
+    // The last batch that draws into each cell.
+    std::array<std::array<uint8_t, SIDE>, SIDE> last_{};
 };
 
 }  // namespace host

@@ -12,8 +12,8 @@ namespace host {
 namespace {
 
 constexpr float WHEEL_NOTCH = 0.1f;
-constexpr int DESKTOPS =
-    KMOD_ALT | KMOD_GUI;  // keys with them change layouts, windows and the like
+// Keys with them change layouts, windows and the like.
+constexpr int DESKTOPS = KMOD_ALT | KMOD_GUI;
 
 // The key says this letter. Where a layout has no Latin letters, they are in the places of the US one.
 bool says(const SDL_Keysym& sym, SDL_Keycode letter, SDL_Scancode place) {

@@ -8,7 +8,7 @@
 
 namespace host {
 
-constexpr Str DEFAULT_FACE = "Fonts/default";  // has the signs of all languages
+constexpr Str DEFAULT_FACE = "Fonts/default";  // Japanese, and most letters of Europe
 std::optional<std::string> fontFile(const Files& files, Str face);
 
 class FlatGui final : public Gui {
@@ -28,9 +28,9 @@ public:
     const std::optional<Rect>& group() const { return clip_; }
 
 private:
+    // `others`: how many faces may still help out.
     template <class Call>
-    void forRuns(Str line, const TextStyle&, Call&&,
-                 int others = 2);  // faces that may still help out
+    void forRuns(Str line, const TextStyle&, Call&&, int others = 2);
     void glyphs(GlyphSheet&, const TextRun&, Vec2 at, Color);
     void draw(const Material&);
     void quad(Rect to, Rect uv, Color);

@@ -140,8 +140,8 @@ void Machine::makePanels() {
         forgetInput();
         if (options.headless) return;
         typing ? SDL_StartTextInput() : SDL_StopTextInput();
-        if (SDL_GetKeyboardState(
-                nullptr)[SDL_SCANCODE_F10]) {  // held while a box is closed, it asks for help
+        // Held while a box is closed, it asks for help.
+        if (SDL_GetKeyboardState(nullptr)[SDL_SCANCODE_F10]) {
             input.key(Key::Hash, true);
             input.nextFrame(clock->steady());
         }

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <iomanip>
 #include <ostream>
-#include <sstream>
 
 #include "framework/text/language.h"
 #include "game/menus/war/departure.h"

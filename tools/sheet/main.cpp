@@ -4,7 +4,6 @@
 // names the one with the fonts.
 #include <algorithm>
 #include <iostream>
-#include <map>
 
 #include "framework/core/java/exceptions.h"
 #include "framework/media/image.h"

@@ -2,7 +2,6 @@
 // drums, wood and bells as sums of decaying modes.
 #include <algorithm>
 #include <array>
-#include <functional>
 #include <stdexcept>
 
 #include "tools/sound/sound.h"

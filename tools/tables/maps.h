@@ -6,7 +6,8 @@
 // the territory, 1 to 9 and then a, b, c ... Fences around land that nobody owns yet are put up here.
 //
 // World (`world.txt`): "." grass, "^" mountain, "~" coast with a ferry, "M" great mountain, "=" sea, other capitals
-// scenery, which closes the way like a mountain; a digit or small letter is a castle: the number of its lord, counted in the same way, on grass.
+// scenery, which closes the way like a mountain; a digit or small letter is a castle on grass: the number of its lord,
+// counted in the same way.
 #pragma once
 #include "tools/tables/book.h"
 

@@ -2,7 +2,6 @@
 // separated by TABs. A row whose first cell is "*" fills the empty cells of the rows below it.
 #pragma once
 #include <map>
-#include <optional>
 
 #include "tools/tables/text.h"
 

@@ -104,8 +104,7 @@ struct Data {
     }
 };
 
-/// All checks, in their order. `rules` is the folder of the lists beside this
-/// file.
+/// All checks, in their order. `lists` is the folder `rules` beside this file.
 void CheckAll(const Data& data, const Rules& rules, const std::filesystem::path& lists,
               Findings& findings);
 

@@ -1,4 +1,4 @@
-// The clock of the device, checked copies between lists, and two facts of the device.
+// The clock and the model of the device, and checked copies between lists.
 #pragma once
 #include <algorithm>
 #include <functional>

@@ -144,8 +144,8 @@ bool LineupData::LoadImage(bool download) {
             image_ = Image::Load(*file);
         } else if (const Parts reply = download ? LineupManager::ConnectLineupImage(name) : Parts();
                    !reply.empty()) {
-            image_ = Image::Load(
-                reply[0]);  // first: what is no picture would stay in the cache for ever
+            // First: what is no picture would stay in the cache for ever.
+            image_ = Image::Load(reply[0]);
             LineupManager::PutPreferences(name, reply[0]);
         }
     });

@@ -30,8 +30,8 @@ public:
 private:
     int32_t gameId_ = 0, priority_ = 0;
     std::string explain_, url_, file_;
-    std::vector<std::array<int32_t, 2>>
-        ratio_;  // {app, weight there}; the first holds for all others
+    /// {app, weight there}; the first holds for all others.
+    std::vector<std::array<int32_t, 2>> ratio_;
     Ref<Image> image_;
 };
 

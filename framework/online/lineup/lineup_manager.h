@@ -36,8 +36,8 @@ public:
     static std::optional<Bytes> GetPackaged(const std::string& name);
 
     // The server's script. No login.
-    static Parts ConnectLineupList(
-        const std::string& time);  // list and its stamp; empty: no newer one
+    /// The list and its stamp; empty: there is none newer than `time`.
+    static Parts ConnectLineupList(const std::string& time);
     static Parts ConnectLineupImage(const std::string& files);
 
 private:

@@ -17,8 +17,8 @@ public:
     };
     using Corners = std::array<Place, 2>;  // opposite ones, in any order
 
-    // `surface` gives the units; both once a frame.
     static bool HasMouse();  // it is switched on, and a Shift key is held
+    // `surface` gives the units; both once a frame.
     void Update(const SurfaceBase& surface);
     void Draw(Graphics& g, const SurfaceBase& surface) const;
 

@@ -79,9 +79,8 @@ public:
     virtual void OnDraw();
     /// The forms; called by the surface that shows them.
     void Draw(Graphics& g);
-    void DrawAllForms(bool /*flush*/ = false) {
-        drawall_ = true;
-    }                                      // at the next paint, hidden windows too
+    /// At the next paint, hidden windows too.
+    void DrawAllForms(bool /*flush*/ = false) { drawall_ = true; }
     void DrawSkip() { drawskip_ = true; }  // the next paint keeps the last picture
     bool IsDrawSkip() const { return drawskip_; }
     void SurfaceChanged() { surfaceChanged_ = true; }
@@ -198,9 +197,8 @@ private:
     std::vector<std::pair<std::weak_ptr<FormBase>, bool>> formIsGame_;
 
     // An asynchronous change
-    std::atomic<bool> asyncChange_ = false;  // is asked for
-    std::atomic<bool> asyncRunning_ =
-        false;  // cleared by the worker, after it has set the exception
+    std::atomic<bool> asyncChange_ = false;   // is asked for
+    std::atomic<bool> asyncRunning_ = false;  // cleared by the worker, when the exception is set
     JThread asyncThread_;
     std::exception_ptr asyncException_;
     int64_t asyncBeginTime_ = 0;  // of the loading screen

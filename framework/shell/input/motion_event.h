@@ -30,7 +30,7 @@ public:
     struct Pointer {
         int32_t id = 0;
         float x = 0, y = 0;                           // screen pixels, y downwards
-        float deltaX = 0, deltaY = 0, deltaTime = 0;  // pixels, seconds
+        float deltaX = 0, deltaY = 0, deltaTime = 0;  // pixels, y upwards; seconds
     };
 
     MotionEvent(int32_t action, std::span<const Pointer> pointers, bool isMousePointer)

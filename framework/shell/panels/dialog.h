@@ -59,9 +59,8 @@ public:
     void Start();
     bool Update();  // the form manager calls it every frame; true: answered
     int GetResult() const { return *result_; }
-    static Dialog* Current() {
-        return current_.get();
-    }                                              // the last one started, until it is answered
+    /// The last one started, until it is answered.
+    static Dialog* Current() { return current_.get(); }
     static void Abandon() { current_ = nullptr; }  // nobody gets its answer
 
 private:

@@ -31,7 +31,7 @@ public:
     int32_t type = 0;
     int32_t x = 0, y = 0;  // the finger in game units of the surface
     int32_t dx = 0, dy = 0;
-    float speedX = 0, speedY = 0;  // screen pixels a second
+    float speedX = 0, speedY = 0;  // screen pixels a second, y upwards
     int32_t pinch = 0;
     Points pinchPointBegin{};
     Points pinchPointNow{};

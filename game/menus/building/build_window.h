@@ -17,9 +17,8 @@ public:
 
     BuildWindow() : SubForm(TYPE_BUILD) {}
 
-    const Vector<int>& GetCells() const {
-        return buildList_.at(buildCategory_);
-    }  // of the tab shown
+    /// Of the tab shown.
+    const Vector<int>& GetCells() const { return buildList_.at(buildCategory_); }
     TouchValue GetTouchValue(int32_t type, int32_t index) override;
     void SetTouchValue(int32_t type, int32_t value) override;
     bool OnTouchEvent(TouchEvent& event) override;

@@ -59,8 +59,8 @@ public:
 
 private:
     static constexpr int ROW_HEIGHT = 24, TOUCH_ABOVE = 6;
-    static constexpr int NAME_END =
-        40;  // of the name's area to touch, from the left edge of the box
+    /// Of the name's area to touch, from the left edge of the box.
+    static constexpr int NAME_END = 40;
     static constexpr int32_t LIT = 0xFF9FBDFF;
 
     // ---- Choices are counted from the left; what is stored for them is their value.

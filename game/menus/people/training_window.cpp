@@ -114,8 +114,8 @@ void TrainingWindow::DrawGains(Graphics& g, const Inside& box) const {
         DrawForceNum(g, gain.shown, box.left + 160, y, Graphics::ANCHOR_RIGHT);
         if (gain.left > 0 && frame_ >= GAIN_SHOWS) {
             const int x = box.left + 162 + Graph::Easing(0, 5, 3, frame_ - GAIN_SHOWS, 80);
-            DrawNumImage(g, AppData::RESCOM_SEB_NUM11, ";", gain.left, "", x,
-                         y + 1);  // ; is its plus
+            // ";" is the digits' plus
+            DrawNumImage(g, AppData::RESCOM_SEB_NUM11, ";", gain.left, "", x, y + 1);
         }
         y += 18;
     }

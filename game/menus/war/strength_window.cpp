@@ -85,8 +85,8 @@ private:
         if (!CheckPrice(price)) return;
         apdat_->SubMoney(price, AppData::REPORT_BATTLE);
         ClearNewMarks();
-        int& hinted =
-            apdat_->eventNum_[AppData::EVENT_LOSE_SOLDIERUP];  // he needs no hint any more
+        // He needs no hint any more
+        int& hinted = apdat_->eventNum_[AppData::EVENT_LOSE_SOLDIERUP];
         hinted = std::max(hinted, 1);
         Enter(Phase::TRAINING);
     }

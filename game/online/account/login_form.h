@@ -29,8 +29,8 @@ public:
     // ---- Routines
 
     static Routine GetUsrObjIdFromSrv(std::string key);
-    static Routine
-    CheckOpenPage();  // the account's page if the server knows the device, else the login
+    /// The account's page if the server knows the device, else the login.
+    static Routine CheckOpenPage();
     static Routine OpenLoginPage();
     static Routine OpenMyPage();
     static Routine OpenFriendSearch();

@@ -26,9 +26,8 @@ public:
         int64_t gottenTime_;
     };
 
-    static InstallManager* GetInstance() {
-        return instance_.get();
-    }  // null until a game has made its own
+    /// Null until a game has made its own.
+    static InstallManager* GetInstance() { return instance_.get(); }
     InstallManager();
     virtual ~InstallManager() = default;
 

@@ -27,9 +27,8 @@ public:
     std::string ToString() const override { return "LineupForm:" + std::to_string(TYPE_MAIN); }
 
 private:
-    int Button() const {
-        return static_cast<int>(linups_.size());
-    }  // its place, behind the entries
+    /// Its place, behind the entries.
+    int Button() const { return static_cast<int>(linups_.size()); }
     void DrawExplanation(Graphics& g, int left, int top);
     void DrawButton(Graphics& g, int left, int top);
 

@@ -61,7 +61,8 @@ bool Touches::IsDraggingTool() const {
 Directions Touches::EdgesUnderFinger(const Camera& camera) {
     const GameView& view = *GameView::GetInstance();
     const int x = view.lastTouchX - Camera::VIEW_X, y = view.lastTouchY - Camera::VIEW_Y;
-    return {.up = y<SCROLL_EDGE, .right = x> camera.ViewWidth() - SCROLL_EDGE,
+    return {.up = (y < SCROLL_EDGE),
+            .right = x > camera.ViewWidth() - SCROLL_EDGE,
             .down = y > camera.ViewHeight() - BottomBar::HEIGHT - SCROLL_EDGE,
             .left = x < SCROLL_EDGE};
 }

@@ -20,8 +20,8 @@ class Worker {
 public:
     struct Result {
         std::exception_ptr error;  // none after a success
-        std::string
-            reason;  // for the player: what the server or the network says, if it was their fault
+        /// For the player: what the server or the network says, if it was their fault.
+        std::string reason;
 
         /// The error, if it is of that kind.
         template <class Error>

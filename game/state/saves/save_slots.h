@@ -31,8 +31,7 @@ struct SaveSlots {
 
     // Flags in SYSSAVEI_FLAG
     static constexpr int SYSSAVE_FLAG_RES_DOWNLOADED = 1;
-    static constexpr int SYSSAVE_FLAG_DAMAGED =
-        2;  // and three more: a saved game has failed to load
+    static constexpr int SYSSAVE_FLAG_DAMAGED = 2;  // and three more: a saved game failed to load
     static constexpr int SYSSAVE_FLAG_LATEST = 32;  // and three more: its slot's latest saved game
 
     // Game save: nested records

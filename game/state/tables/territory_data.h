@@ -45,10 +45,10 @@ public:
         int xi, yi;
         int sides;  // a bit for each direction in which other land lies
     };
-    Vector<Ptr<MapChip>> mapchips_,
-        neighborMapchips_;      // all its cells; those that touch other land
-    Vector<Outline> outlines_;  // of the latter
-    int area_ = 0;              // flat cells
+    Vector<Ptr<MapChip>> mapchips_;          // all its cells
+    Vector<Ptr<MapChip>> neighborMapchips_;  // those that touch other land
+    Vector<Outline> outlines_;               // of the latter
+    int area_ = 0;                           // flat cells
     Box rect_{};
     Ints center_ = Ints(2);  // cell {column, row}
     int state_ = STATE_UNFINDED;

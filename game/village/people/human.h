@@ -21,7 +21,7 @@ public:
     static constexpr int STATE_NORMAL = 0, STATE_HIDE = 1, STATE_WORKSHOP = 2, STATE_IDLE = 3,
                          STATE_REMOVED = 4, STATE_HOME = 5, STATE_VISIT = 6, STATE_LOGGING = 7,
                          STATE_MINING = 8, STATE_END = 9;
-    /// On the way out; came in by an entrance; has fetched the tool of the hut.
+    /// On the way out; without effect; came in by an entrance; has fetched the tool of the hut.
     static constexpr int FLAG_EXIT = 2, FLAG_TRACE = 4, FLAG_ENTER = 8, FLAG_HATCHET = 16,
                          FLAG_PICKAXE = 32;
     static constexpr int DIR_UP = 0, DIR_RIGHT = 1, DIR_DOWN = 2, DIR_LEFT = 3;
@@ -63,8 +63,8 @@ public:
     void SetPosition(Place place, int dir);
     Place GetPixel() const;     // x_ and y_, truncated
     Place GetLocation() const;  // the cell underfoot
-    Ptr<MapChip> GetMapChip()
-        const;  // that cell itself, not its building's anchor; none off the map
+    /// That cell itself, not its building's anchor; none off the map.
+    Ptr<MapChip> GetMapChip() const;
     Ptr<Building> GetBuilding() const;  // on that cell, or none
 
     int GetPowerMax() const;  // what the house gives

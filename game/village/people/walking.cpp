@@ -11,8 +11,7 @@ namespace vadrin::village {
 namespace {
 
 constexpr int SMOOTHING_PASSES = 3;
-constexpr int AXIS_TOLERANCE =
-    5;  // pixels by which a leg may miss an axis and still be walked in one
+constexpr int AXIS_TOLERANCE = 5;  // pixels by which a leg may miss an axis, and be walked in one
 
 bool InSameCell(Place a, Place b) {
     return Map::GetCellLocation(a[0], a[1]) == Map::GetCellLocation(b[0], b[1]);

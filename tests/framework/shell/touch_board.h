@@ -44,7 +44,7 @@ private:
     } window_;
 };
 
-/// Writes every event as "3 DRAG 5,0": the id of its rectangle, the kind and, where it has one, its amount.
+/// Writes every event as "3DRAG(5,0)": the id of its rectangle, the kind and, where it has one, its amount.
 class Board : public SurfaceBase {
 public:
     void OnTouchEvent(TouchEvent& event) override {

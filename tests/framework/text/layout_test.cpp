@@ -1,7 +1,6 @@
 // Texts set into lines, revealed and kept for the next frame.
 #include <gtest/gtest.h>
 
-#include "framework/core/java/string_ex.h"
 #include "tests/framework/text/text_screen.h"
 
 namespace tovan::orrin {

@@ -33,8 +33,8 @@ TEST(Lineup, FromTheSecondStartOnAnUnseenAppIsRecommended) {
     EXPECT_EQ(server.TakeScripts().find("lineup"), std::string::npos);
 
     const ScenarioResult run = device.Play(
-        "30 do start\n50 key Return\n80 key Up\n84 key Return\n88 key Down\n92 key Return\n110 "
-        "quit",
+        "30 do start\n50 key Return\n80 key Up\n84 key Return\n88 key Down\n92 key Return\n"
+        "110 quit",
         {"--assets", assets});
     EXPECT_EQ(run.code, 0) << run.log;
     ASSERT_EQ(run.lines("browse").size(), 1u) << "keys wait for the last line";

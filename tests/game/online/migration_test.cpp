@@ -1,7 +1,6 @@
 // A village's move between two devices, and the player's account: whole runs of the program.
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <sstream>
 
 #include "framework/core/java/url_coding.h"
@@ -137,9 +136,8 @@ TEST_F(Moving, TheVillageGoesOnOnTheOtherDeviceAndTheOldOneStaysLocked) {
     // B is in the middle of a game of its own, and is asked whether that may go.
     const ScenarioResult got =
         b.Play("24 do new\n26 do money 777\n" + MENU + TO_RECEIVE + Type(44, CODE) +
-               "44 answer 4\n44 answer 1\n100 key Return\n104 do read\n108 key "
-               "Return\n114 key Return\n116 do "
-               "dump\n117 quit");
+               "44 answer 4\n44 answer 1\n100 key Return\n104 do read\n108 key Return\n"
+               "114 key Return\n116 do dump\n117 quit");
     EXPECT_EQ(got.code, 0) << got.log;
     EXPECT_EQ(TakeModes(), (Texts{"start", "read", "complete"}));
     EXPECT_TRUE(whenComplete == FirstSlot(a)) << "written before the server hears of it";
@@ -344,8 +342,8 @@ TEST_F(Account, WhoComesBackFromTheLoginPageIsLinkedByAKeyThatStaysSecret) {
 
 TEST_F(Account, AScoreIsRegisteredAsDigitsAndOnlyForALinkedPlayer) {
     a.Play(
-        "30 do desk\n32 do ranking 21 1 9\n33 do ranking 20 1 9\n36 do account wait\n42 "
-        "refocus\n50 tap 380 60\n60 quit",
+        "30 do desk\n32 do ranking 21 1 9\n33 do ranking 20 1 9\n36 do account wait\n"
+        "42 refocus\n50 tap 380 60\n60 quit",
         {"--size", "480x854"});
     std::string sent;
     for (const Asked& asked : server.TakeRequests())

@@ -37,8 +37,7 @@ private:
 
 /// The packaged tables after a change of their entries.
 host::Bytes Tables(const std::function<void(std::string_view name, Bytes& bytes)>& change) {
-    const JarInflater archive(AppData::GetInstance() ? host::get().files->asset("xls.dat")
-                                                     : std::nullopt);
+    const JarInflater archive(host::get().files->asset("xls.dat"));
     std::vector<pack::Entry> entries;
     for (const std::string& name : archive.GetFiles()) {
         Bytes bytes = archive.GetData(name).value();

@@ -3,7 +3,6 @@
 //     do banner     logs "banner" and the number of its picture, or "none"
 //     do pad N      the player's choice of the pad
 //     do advert     a phone's advertising network appears; "do advert loaded" ends its loading
-#include "framework/core/log.h"
 #include "framework/shell/touch/touch_component.h"
 #include "game/online/game_banner.h"
 #include "game/state/app_data.h"

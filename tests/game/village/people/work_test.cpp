@@ -3,7 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/village/people/errands.h"
 #include "game/village/people/production.h"
 #include "game/village/people/villager.h"
 #include "tests/game/village/people/hamlet.h"
