@@ -657,6 +657,7 @@ private:
         float dx, dy, width, height;    // on the target
         float sx, sy, swidth, sheight;  // of the picture
     };
+    static bool IsDrawable(const Image* image);  // a missing one is logged
     void DrawPiece(Image& image, Piece piece);
     void DrawParts(Image& image, const Image::PartTable& table, Piece whole);
     void DrawBitmap(Image& image, Piece piece);

@@ -24,11 +24,6 @@ namespace {
 constexpr host::Color WHITE_COLOR{1, 1, 1, 1};
 constexpr int GRAYSCALE_FRAMES = 20;
 
-bool IsDrawable(const Image* image) {
-    if (!image) Log::Info("[drawImage] image=null");
-    return image != nullptr;
-}
-
 // Neither turned nor mirrored.
 bool IsUpright(const Matrix& m) { return m[0] > 0 && m[1] == 0 && m[3] == 0 && m[4] > 0; }
 
@@ -40,6 +35,11 @@ float LogicalSize(int standard, int size) {
 
 void Graphics::ImageCheckUse(Ptr<Image> image) {
     if (image) image->CheckUse();
+}
+
+bool Graphics::IsDrawable(const Image* image) {
+    if (!image) Log::Info("[drawImage] image=null");
+    return image != nullptr;
 }
 
 void Graphics::DrawImage(Ptr<Image> image, float x, float y) {

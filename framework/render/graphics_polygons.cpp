@@ -112,7 +112,7 @@ void Graphics::DrawPolygons(Ptr<Image> image, std::span<const float> vertices,
 
 void Graphics::DrawImageRepeat(Ptr<Image> image, float, float, int sx, int sy, int width,
                                int height) {
-    if (!image) return;
+    if (!IsDrawable(image)) return;
     image->CheckUse();
     if (image->GetAtlasRegion()) image->SetImageAtlasId(-1);  // its neighbours would show up
     image->SetWrapMode(true);
@@ -125,7 +125,7 @@ void Graphics::DrawImageRepeat(Ptr<Image> image, float, float, int sx, int sy, i
 }
 
 void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, float startAngle, float arcAngle) {
-    if (!image) return;
+    if (!IsDrawable(image)) return;
     image->CheckUse();
     DrawImageArc(image, x, y, 0, 0, image->GetWidth(), image->GetHeight(), startAngle, arcAngle);
 }
@@ -134,7 +134,7 @@ void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, float startAngle
 // way, where its end leaves it.
 void Graphics::DrawImageArc(Ptr<Image> image, float x, float y, int sx, int sy, int width,
                             int height, float startAngle, float arcAngle) {
-    if (!image) return;
+    if (!IsDrawable(image)) return;
     float sweep = std::min(std::abs(arcAngle), 360.0f);
     if (sweep < 0.1f) return;
     float start = std::fmod(arcAngle < 0 ? startAngle + arcAngle : startAngle, 360.0f);
