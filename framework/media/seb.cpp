@@ -110,7 +110,13 @@ void Seb::Dispose() {
     cache_.clear(), depthInfoList_.clear();
 }
 
+std::string Seb::ToString() const { return "[" + name_ + "] tovan.orrin.ui.Seb"; }
+
 Images Seb::img() const { return Resource ? Images(Resource->img) : Images(); }
+
+Ref<Image> Seb::GetImage(int32_t texId) const {
+    return Resource ? Resource->GetImage(texId) : nullptr;
+}
 
 int32_t Seb::GetLayersNum() const {
     return data_ ? static_cast<int32_t>(data_->layerHeads.size()) - 1 : 0;

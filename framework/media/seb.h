@@ -60,9 +60,11 @@ public:
 
     const std::string& GetName() const { return name_; }  // its file in the archive
     void SetName(std::string name) { name_ = std::move(name); }
+    std::string ToString() const;
     ResourceManager* GetManager() const { return Resource; }
     ResourceManager* Resource = nullptr;  // whose images it draws with; none after the set's end
     Images img() const;
+    Ref<Image> GetImage(int32_t texId) const;  // of the set, by its number
 
     int32_t GetLayersNum() const;
     int32_t GetMaxFrame() const { return maxFrame_; }
