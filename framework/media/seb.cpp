@@ -59,9 +59,10 @@ Sprite ReadVersion1(InputStream& stream) {
     sprite.TexId = StreamUtil::ReadShort(stream);
     sprite.TransX = StreamUtil::ReadShort(stream);
     sprite.TransY = StreamUtil::ReadShort(stream);
-    sprite.Blend = StreamUtil::ReadByte(stream) & 0x0f;
+    const int32_t blend = StreamUtil::ReadByte(stream);
+    sprite.Blend = blend & 0x0f;  // any other bit only says that a colour follows
     const bool image = sprite.TexId >= 0;
-    if (image ? sprite.Blend != 0 : sprite.TexId <= -2 && sprite.TexId >= -6)
+    if (image ? blend != 0 : sprite.TexId <= -2 && sprite.TexId >= -6)
         sprite.Color = StreamUtil::ReadInt(stream);
     if (image || sprite.TexId == Seb::TEXID_HIDELINE) {
         sprite.U = StreamUtil::ReadShort(stream);

@@ -70,6 +70,10 @@ TEST(SebTest, EveryKindSurvivesBothForms) {
         const Sprite sprite = Seb(PackedOld(c.text)).GetSprite(0, 0);
         EXPECT_EQ(sprite, c.expected) << c.text << " in the older form";
     }
+    // No blend, but a colour.
+    const pack::Keyframe odd{.image = 3, .u = 5, .v = 6, .w = 7, .h = 8, .blend = 0x10};
+    EXPECT_EQ(Seb(pack::PackAnimation({"", "", 1, {{odd}}})).GetSprite(0, 0),
+              (Sprite{0, 3, 5, 6, 7, 8}));
 }
 
 TEST(SebTest, BrokenFilesThrow) {
