@@ -43,19 +43,22 @@ void Seb::DrawBar(Graphics& g, float x, float y, int32_t length, const Pieces& p
         return vertical ? Extent{r.Y, r.Height, r.X, r.Width} : Extent{r.X, r.Width, r.Y, r.Height};
     };
     const Extent first = extent(0), middle = extent(1), last = extent(2);
+    const bool layers = pieces.AreLayers(), hanging = first.start < 0;
+    // Layers are moved to the bar's side, those of an upright bar only when its caps hang outside.
+    const bool keepsSide = !layers || (vertical && !hanging);
     const int32_t thickness =
         pieces.thickness == Pieces::AS_MIDDLE ? middle.thickness : pieces.thickness;
 
     auto draw = [&](int32_t i, const Extent& piece, int32_t at, int32_t size) {
         const auto along = static_cast<float>(at);
-        const auto side = static_cast<float>(pieces.AreLayers() ? -piece.side : 0);
+        const auto side = static_cast<float>(keepsSide ? 0 : -piece.side);
         const float px = x + (vertical ? side : along), py = y + (vertical ? along : side);
         const bool tiled = i == 1;
         if (thickness == Pieces::AS_DRAWN && !tiled) {
             pieces.Draw(g, px, py, i);
             return;
         }
-        const int32_t across = thickness == Pieces::AS_DRAWN ? piece.thickness : thickness;
+        const int32_t across = thickness == Pieces::AS_DRAWN ? -1 : thickness;
         const WrapModes wrapAlong = tiled ? WrapModes::Repeat : WrapModes::Scale;
         const WrapModes wrapAcross =
             thickness == Pieces::AS_DRAWN ? WrapModes::Repeat : WrapModes::Scale;
@@ -63,9 +66,8 @@ void Seb::DrawBar(Graphics& g, float x, float y, int32_t length, const Pieces& p
         else pieces.Fill(g, px, py, size, across, i, wrapAlong, wrapAcross);
     };
 
-    const bool layers = pieces.AreLayers();
     int32_t firstAt = 0, middleAt, middleSize, lastAt;
-    if (first.start < 0) {  // the caps hang outside
+    if (hanging) {  // the caps lie outside
         middleAt = first.start + first.size;
         middleSize = layers ? length : last.start + length - middleAt;
         lastAt = layers ? length - last.start : length;
@@ -83,13 +85,8 @@ void Seb::DrawBar(Graphics& g, float x, float y, int32_t length, const Pieces& p
 void Seb::DrawWindow(Graphics& g, float x, float y, int32_t width, int32_t height,
                      const Pieces& pieces) const {
     const LocalCoordinateScope local(g, x, y);
-    auto sides = [&](int32_t leftAt, int32_t rightAt, int32_t top, int32_t length) {
-        const auto at = y + static_cast<float>(top);
-        pieces.Fill(g, x + static_cast<float>(leftAt), at, -1, length, 3);
-        pieces.Fill(g, x + static_cast<float>(rightAt), at, -1, length, 5);
-    };
-    auto middle = [&](int32_t left, int32_t top, int32_t w, int32_t h) {
-        pieces.Fill(g, x + static_cast<float>(left), y + static_cast<float>(top), w, h, 4);
+    auto fill = [&](int32_t i, int32_t left, int32_t top, int32_t w, int32_t h) {
+        pieces.Fill(g, x + static_cast<float>(left), y + static_cast<float>(top), w, h, i);
     };
     auto row = [&](int32_t at, int32_t i) {
         DrawBar(g, x, y + static_cast<float>(at), width, {*this, pieces.frame, pieces.head + i},
@@ -101,8 +98,9 @@ void Seb::DrawWindow(Graphics& g, float x, float y, int32_t width, int32_t heigh
     if (topLeft.X < 0) {  // the border hangs outside
         const int32_t length = layers ? height : bottomLeft.Y + height - topLeft.Bottom();
         if (length > 0) {
-            sides(0, layers ? width - topRight.X : width, topLeft.Bottom(), length);
-            middle(0, 0, width, height);
+            fill(3, 0, topLeft.Bottom(), -1, length);
+            fill(4, 0, 0, width, height);
+            fill(5, layers ? width - topRight.X : width, topRight.Bottom(), -1, length);
         }
         row(layers ? topLeft.Y : 0, 0);
         row(height, 6);
@@ -115,11 +113,13 @@ void Seb::DrawWindow(Graphics& g, float x, float y, int32_t width, int32_t heigh
     if (middleWidth > 0 && middleHeight > 0) {
         const int32_t right = width - topRight.Width;
         if (layers) {
-            sides(0, right - pieces.Place(5).X, 0, middleHeight);
-            middle(0, 0, middleWidth, middleHeight);
+            fill(3, 0, 0, -1, middleHeight);
+            fill(4, 0, 0, middleWidth, middleHeight);
+            fill(5, right - pieces.Place(5).X, 0, -1, middleHeight);
         } else {
-            sides(0, right, topLeft.Height, middleHeight);
-            middle(topLeft.Width, topLeft.Height, middleWidth, middleHeight);
+            fill(3, 0, topLeft.Height, -1, middleHeight);
+            fill(4, topLeft.Width, topLeft.Height, middleWidth, middleHeight);
+            fill(5, right, topRight.Height, -1, middleHeight);
         }
     }
     row(0, 0);

@@ -120,7 +120,7 @@ TEST_F(SebDrawTest, BarsInBothDirections) {
                                           point = std::to_string(-at);
                         text += (layers ? "0" : std::to_string(i)) + " id 0 " +
                                 (vertical ? "0," + place : place + ",0") + " 8x8@" +
-                                (vertical ? "0," + point : point + ",0") +
+                                (vertical ? "-5," + point : point + ",-5") +
                                 (layers && i < 2 ? "\nlayer\n" : "\n");
                     }
                     Seb seb = Load(text);
@@ -143,6 +143,7 @@ TEST_F(SebDrawTest, BarsInBothDirections) {
                         }
                     });
                     const int across = thickness > 0 ? thickness : PIECE;
+                    const int aside = layers && (hanging || !vertical) ? 10 : 15;
                     int wrong = 0;
                     for (int i = -3; i < length + 3; i++)
                         for (int j = -3; j < across + 3; j++) {
@@ -151,8 +152,8 @@ TEST_F(SebDrawTest, BarsInBothDirections) {
                             const int expected = along == NOTHING || side == NOTHING ? NOTHING
                                                  : vertical ? side + along * SIDE
                                                             : along + side * SIDE;
-                            wrong += SourceOf(vertical ? picture.at(10 + j, 10 + i)
-                                                       : picture.at(10 + i, 10 + j)) != expected;
+                            wrong += SourceOf(vertical ? picture.at(aside + j, 10 + i)
+                                                       : picture.at(10 + i, aside + j)) != expected;
                         }
                     EXPECT_EQ(wrong, 0) << vertical << hanging << layers << " " << thickness;
                 }
