@@ -21,21 +21,21 @@ TextContents::TextContents(std::string_view text, int32_t color, Styles style, i
 
 TextContents::TextContents(std::string_view text, int32_t color, Styles style, int32_t color2)
     : TextContents(text, color, style, color2, 12) {
-    sizeDefault_ = true;
+    IsSizeDefault = true;
 }
 
 TextContents::TextContents(std::string_view text, int32_t color, int size)
     : TextContents(text, color, Styles::Plain, 0, size) {
-    styleDefault_ = true;
+    IsStyleDefault = true;
 }
 
 TextContents::TextContents(std::string_view text, int32_t color) : TextContents(text, color, 12) {
-    sizeDefault_ = true;
+    IsSizeDefault = true;
 }
 
 void TextContents::SetColorToDefault() {
     color_ = Graphics::BLACK;
-    colorDefault_ = true;
+    IsColorDefault = true;
 }
 
 TextContents::TextContents(Graphics& g, std::string_view label)
@@ -45,9 +45,10 @@ TextContents::TextContents(Graphics& g, std::string_view label, Styles style, in
     : TextContents(label, g.GetColor(), style, color2, g.GetFont().GetSize()) {}
 
 void TextContents::SetStyle(Styles style) {
-    style_ = style;
-    styleDefault_ = false;
-    Color2 = style == Styles::Bold ? Graphics::BLACK : style == Styles::Shadow ? SHADOW : 0;
+    IsBold = style == Styles::Bold;
+    IsShadow = style == Styles::Shadow;
+    IsStyleDefault = false;
+    Color2 = IsBold ? Graphics::BLACK : IsShadow ? SHADOW : 0;
 }
 
 void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
@@ -60,14 +61,14 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
         }
     }
     const FontScope font(g, size);
-    if (IsShadow()) {
+    if (IsShadow) {
         g.SetColor(SHADOW);
         g.DrawString(Text, x + 1, y, anchor);
         g.DrawString(Text, x + 1, y + 1, anchor);
         g.DrawString(Text, x, y + 1, anchor);
     }
     g.SetColor(color_);
-    if (IsBold()) g.DrawStringBold(Text, x, y, Color2, anchor);
+    if (IsBold) g.DrawStringBold(Text, x, y, Color2, anchor);
     else g.DrawString(Text, x, y, anchor);
 }
 

@@ -28,15 +28,10 @@ public:
     TextContents(Graphics& g, std::string_view label, Styles style, int32_t color2 = 0);
 
     int GetFontSize() const { return fontSize_; }
-    void SetFontSize(int size) { fontSize_ = size, sizeDefault_ = false; }
+    void SetFontSize(int size) { fontSize_ = size, IsSizeDefault = false; }
     int32_t GetColor() const { return color_; }
-    void SetColor(int32_t color) { color_ = color, colorDefault_ = false; }
-    void SetStyle(Styles style);
-    bool IsBold() const { return style_ == Styles::Bold; }
-    bool IsShadow() const { return style_ == Styles::Shadow; }
-    bool IsSizeDefault() const { return sizeDefault_; }
-    bool IsColorDefault() const { return colorDefault_; }
-    bool IsStyleDefault() const { return styleDefault_; }
+    void SetColor(int32_t color) { color_ = color, IsColorDefault = false; }
+    void SetStyle(Styles style);  // with its second colour
 
     const std::string& ToString() const { return Text; }
     bool operator==(std::string_view text) const { return Text == text; }
@@ -46,13 +41,13 @@ public:
     std::string Text;
     int32_t Color2 = 0;    // of the border or the shadow
     int32_t WidthMax = 0;  // above 0: the letters shrink until the text is no wider
+    bool IsBold = false, IsShadow = false;
+    bool IsSizeDefault = false, IsColorDefault = false, IsStyleDefault = false;
 
 private:
     void SetColorToDefault();
 
     int32_t fontSize_ = 12, color_;
-    Styles style_ = Styles::Plain;
-    bool sizeDefault_ = false, colorDefault_ = false, styleDefault_ = false;
 };
 
 }  // namespace tovan::orrin::ui

@@ -49,11 +49,11 @@ TEST(TextFormatTest, OnlyTranslatedTextsFollowIt) {
 
 TEST(TextContentsTest, KnowsWhatWasGiven) {
     TextContents label = "村";
-    EXPECT_TRUE(label.IsSizeDefault() && label.IsColorDefault() && label.IsStyleDefault());
+    EXPECT_TRUE(label.IsSizeDefault && label.IsColorDefault && label.IsStyleDefault);
     label.SetColor(Graphics::RED);
-    EXPECT_TRUE(label.IsSizeDefault() && !label.IsColorDefault() && label.IsStyleDefault());
+    EXPECT_TRUE(label.IsSizeDefault && !label.IsColorDefault && label.IsStyleDefault);
     label.SetStyle(TextContents::Styles::Bold);
-    EXPECT_TRUE(label.IsBold() && !label.IsStyleDefault() && label.Color2 == Graphics::BLACK);
+    EXPECT_TRUE(label.IsBold && !label.IsStyleDefault && label.Color2 == Graphics::BLACK);
     label.SetStyle(TextContents::Styles::Plain);
     EXPECT_EQ(label.Color2, 0);
 }
