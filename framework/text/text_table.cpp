@@ -20,11 +20,6 @@ using Table = std::map<int32_t, TextData>;  // by id; freed ones are given again
 Table systemTable, userTable;
 std::string currentTag;
 
-void CheckId(int32_t id) {  // from a file or a save
-    if (id < 0 || id >= TextTable::USERHEAD)
-        throw IllegalFileException("text number " + std::to_string(id));
-}
-
 }  // namespace
 
 void TextTable::SetTag(std::string_view tag) { currentTag = tag; }
@@ -60,11 +55,10 @@ void TextTable::Load(JarInflater& jar) {
         try {
             id = JInteger::ParseInt(line.substr(0, tag));
         } catch (const NumberFormatException&) { continue; }
-        if (id < 0) continue;
+        if (id < 0 || id >= USERHEAD) continue;
         auto unfold = [&](size_t from, size_t count) {
             return StringUtil::Replace(line.substr(from, count), "\\n", "\n");
         };
-        CheckId(id);
         systemTable[id] = {unfold(tag + 1, text - tag - 1), unfold(text + 1, line.npos)};
     }
 }
@@ -84,7 +78,8 @@ void TextTable::Deserialize(InputStream& stream) {
     Table table;
     for (int32_t count = StreamUtil::ReadInt(stream); count > 0; --count) {
         int32_t id = StreamUtil::ReadInt(stream);
-        CheckId(id);
+        if (id < 0 || id >= USERHEAD)
+            throw IllegalFileException("text number " + std::to_string(id));
         std::string tag = StreamUtil::ReadString(stream).value_or("");
         table[id] = {std::move(tag), StreamUtil::ReadString(stream).value_or("")};
     }

@@ -99,7 +99,8 @@ TEST(TextTableTest, TextsKeepTheirNumbers) {
 
 TEST(TextTableTest, TheFileNumbersItsTexts) {
     const std::string text =
-        "5\ttag\tfive\\n!\n\n 2 \t\ttwo\nx\ttag\tno number\n-1\ttag\tbelow 0\n3\tno text";
+        "5\ttag\tfive\\n!\n\n 2 \t\ttwo\nx\ttag\tno number\n-1\ttag\tbelow 0\n"
+        "1000000\ttag\tbeyond the last\n3\tno text";
     JarInflater archive(pack::MakeArchive({{"strtbl.txt", Bytes(text.begin(), text.end())}}));
     TextTable::Load(archive);
     const std::optional<std::string> texts[] = {{}, {}, "two", {}, {}, "five\n!", {}};
