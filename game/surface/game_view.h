@@ -130,8 +130,9 @@ private:
     Area ToView(const Graphics& g, Area area) const;
     static const char* FaultOf(int id, const TouchOption* option);
     static bool IsDragged(int id, const TouchOption* option);
-    Area DragArea(int id, const Area& control);
-    Area AddMargins(int id, Area area, int value, const TouchOption* option);
+    // `scale`: of the control, 1 but in windows that are drawn smaller
+    Area DragArea(int id, const Area& control, float scale);
+    Area AddMargins(int id, Area area, int value, const TouchOption* option, float scale);
     void KeepOffCommands(int x, int width, int& top, int& bottom, bool isBelow) const;
     void ShareMargins(TouchComponent& component);
     Area DrawControl(Graphics& g, int id, Area area, int value, TouchOption* option);

@@ -202,8 +202,10 @@ Ptr<TouchComponent> GameView::Register(Graphics* g, int id, Area area, int value
     }
     if (!RegistTouch()) return nullptr;
 
-    const Area touched = isPressed && IsDragged(id, option) ? DragArea(id, area)
-                                                            : AddMargins(id, area, value, option);
+    const float scale = g ? g->GetScale() / scaleRatio_ : 1;
+    const Area touched = isPressed && IsDragged(id, option)
+                             ? DragArea(id, area, scale)
+                             : AddMargins(id, area, value, option, scale);
     Ptr<TouchComponent> component =
         AddTouchComponent(id, touched.x, touched.y, touched.w, touched.h, value, option);
     if (!component) return nullptr;
@@ -228,10 +230,10 @@ bool GameView::IsDragged(int id, const TouchOption* option) {
 }
 
 /// While it is dragged it follows the finger nearly everywhere.
-GameView::Area GameView::DragArea(int id, const Area& control) {
+GameView::Area GameView::DragArea(int id, const Area& control, float scale) {
     constexpr int LEFT = 50, WIDTH = 185, FAR = 1000;
     if (id == ID_TRACKBAR) return GetWholeArea();
-    return {control.x - LEFT, -FAR, WIDTH, 2 * FAR};
+    return {control.x - TruncInt(LEFT * scale), -FAR, TruncInt(WIDTH * scale), 2 * FAR};
 }
 
 /// From where the Graphics draws now to units of the view, also for windows drawn smaller.
@@ -248,7 +250,8 @@ GameView::Area GameView::ToView(const Graphics& g, Area area) const {
     return {x, y, units(right, x_) - x, units(bottom, y_) - y};
 }
 
-GameView::Area GameView::AddMargins(int id, Area area, int value, const TouchOption* option) {
+GameView::Area GameView::AddMargins(int id, Area area, int value, const TouchOption* option,
+                                    float scale) {
     const Rule& rule = RuleOf(id);
     int left = area.x, right = area.x + area.w, top = area.y, bottom = area.y + area.h;
     if (option && option->margin.Length() == 4) {
@@ -272,10 +275,15 @@ GameView::Area GameView::AddMargins(int id, Area area, int value, const TouchOpt
         const bool isBelow = (value & 1) != 0;
         KeepOffCommands(left, right - left, top, bottom, isBelow);
     }
+    const auto shrink = [scale](int from, int to) {
+        return from + TruncInt(static_cast<float>(to - from) * scale);
+    };
+    left = shrink(area.x, left), right = shrink(area.x + area.w, right);
+    top = shrink(area.y, top), bottom = shrink(area.y + area.h, bottom);
     if (rule.stays && !(option && option->Check(TouchOption::FLAG_CANCEL_SCREEN_LIMIT))) {
         left = std::max(left, 0), top = std::max(top, 0);
-        right = std::min(right, SurfaceBase::GetGameWidth());
-        bottom = std::min(bottom, SurfaceBase::GetGameHeight());
+        right = std::min(right, shrink(0, SurfaceBase::GetGameWidth()));
+        bottom = std::min(bottom, shrink(0, SurfaceBase::GetGameHeight()));
     }
     return {left, top, right - left, bottom - top};
 }

@@ -372,16 +372,16 @@ TEST_F(SurfaceTest, RectanglesGetMarginsAndShareThem) {
               (Area{85, 92, 81, 32}));
     EXPECT_EQ((Area{left->x, left->y, left->width, left->height}), (Area{4, 92, 81, 32}));
 
-    // The same place on the screen, though the window is drawn smaller
+    // The same place on the screen, though the window is drawn smaller, and the margins with it
     EXPECT_EQ(Registered([](Graphics& g) {
                   g.Scale(50);
                   g.SetOrigin(20, 0);
-                  auto component = GameView::AddTouch(g, GameView::ID_KEYCLICK, 20, 40, 100, 20);
+                  auto component = GameView::AddTouch(g, GameView::ID_DLGSEL, 20, 40, 100, 20);
                   g.Scale(100);
                   g.SetOrigin(0, 0);
                   return component;
               }),
-              (Area{20, 20, 50, 10}));
+              (Area{12, 16, 66, 18}));
 }
 
 TEST_F(SurfaceTest, ASliderFollowsTheFingerFromItsKnob) {
