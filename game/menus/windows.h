@@ -16,7 +16,8 @@ Ref<SubForm> OpenEnding();  // empty, and stays until its opener pops it
 
 Ref<SubForm> MakeMainMenu();  // not opened: the village keeps one and pushes it again and again
 Ref<SubForm> OpenWarMenu(int x, int y);
-Ref<SubForm> OpenSlotMenu(int x, int y);  // result: 0 continue, 1 begin anew, 2 delete
+/// The result: 0 continue, 1 begin anew, 2 delete. Before each it asks the question, if there is one.
+Ref<SubForm> OpenSlotMenu(int x, int y, const Array<std::string>& questions);
 /// Reorders the opener's list of characters, and with it a mark for each if it has any.
 Ref<SubForm> OpenSortMenu(Ints& charas, Ptr<Array<bool>> marks = nullptr, bool byCorps = false);
 

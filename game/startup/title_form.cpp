@@ -150,20 +150,24 @@ void TitleForm::UpdateMenu() {
 }
 
 void TitleForm::UpdateSlots() {
-    const int asked = std::exchange(asked_, -1);
     if (const Ref<SubForm> window = std::exchange(dialog_, nullptr)) {
-        if (asked != -1) return window->result_ == 0 ? Choose(asked) : void();
-        const int choice = window->result_;
-        const bool loses = choice == SLOT_NEW_GAME || choice == SLOT_DELETE ||
-                           (choice == SLOT_CONTINUE && slots_.HasOtherWeekly());
-        return loses ? AskBefore(choice) : Choose(choice);
+        if (!slots_.GetRecord().IsEmpty()) return Choose(window->result_);
+        // An empty record has no menu: a new game was asked about.
+        return window->result_ == 0 ? NewGame() : void();
     }
     slots_.MoveCursor(*canvas_);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-        if (slots_.GetRecord().IsEmpty())
-            return slots_.GetLatest().IsEmpty() ? NewGame() : AskBefore(SLOT_NEW_GAME);
-        if (slots_.IsOnAuto()) return ContinueGame();
-        dialog_ = OpenSlotMenu(136, 152);
+        if (slots_.GetLatest().IsEmpty()) return NewGame();
+        const std::string loss = SaveWindow::LossText(slots_.GetLatest().GetSummary());
+        if (slots_.GetRecord().IsEmpty()) {
+            Push(loss, SubForm::BUTTONSTR_HAI_IIE, 1);
+        } else if (slots_.IsOnAuto()) {
+            ContinueGame();
+        } else {
+            dialog_ = OpenSlotMenu(136, 152,
+                                   {slots_.HasOtherWeekly() ? loss : "", loss,
+                                    SaveWindow::LossText(slots_.GetRecord().GetSummary(), true)});
+        }
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MENU);
     }
@@ -173,14 +177,6 @@ void TitleForm::Choose(int choice) {
     if (choice == SLOT_CONTINUE) ContinueGame();
     if (choice == SLOT_NEW_GAME) NewGame();
     if (choice == SLOT_DELETE) DeleteGame();
-}
-
-/// Names the game that would be lost.
-void TitleForm::AskBefore(int choice) {
-    const bool deletes = choice == SLOT_DELETE;
-    const SaveRecord lost = deletes ? slots_.GetRecord() : slots_.GetLatest();
-    Push(SaveWindow::LossText(lost.GetSummary(), deletes), SubForm::BUTTONSTR_HAI_IIE, 1);
-    asked_ = choice;
 }
 
 // ---- Into the village

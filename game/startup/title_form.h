@@ -42,7 +42,6 @@ private:
     void UpdateMenu();
     void UpdateSlots();
     void Choose(int choice);
-    void AskBefore(int choice);
 
     void NewGame();  // asks for the names
     void StartNewGame();
@@ -58,7 +57,6 @@ private:
     int state_ = STATE_MENU;
     int selMenu_ = MENU_START;
     SlotView slots_;
-    int asked_ = -1;  // the choice that the open question is about
     Ref<TitleLandscape> landscape_;
     Ref<NewGameWindow> newGameDialog_;
     int poundPressCnt_ = 0;  // updates in which the hash key has been held

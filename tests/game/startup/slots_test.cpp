@@ -154,12 +154,9 @@ TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
     ASSERT_EQ(Start(), A::FORMID_TITLE);
     Press({Key::Return, Key::Down, Key::Return, Key::Return});  // the player's own: go on
     EXPECT_TRUE(asks());
-    Press({Key::Return});  // no
-    EXPECT_EQ(Top(), A::FORMID_TITLE);
-    Press({Key::Return, Key::Up, Key::Return});  // the player's own is to be deleted
+    Press({Key::Return, Key::Up, Key::Return});  // no: back in the menu it is to be deleted
     EXPECT_EQ(TopAs<DialogWindow>()->GetText(), "『古い里』のデータ<br>（1年4月1週）を削除します");
-    Press({Key::Return});
-    Press({Key::Return, Key::Down, Key::Return});
+    Press({Key::Return, Key::Up, Key::Return});  // no: the cursor stands where it stood
     EXPECT_TRUE(asks()) << "before a new game, too";
     Press({Key::Left, Key::Return});
     EXPECT_TRUE(TopAs<NewGameWindow>());

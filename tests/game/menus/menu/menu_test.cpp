@@ -165,10 +165,13 @@ TEST_F(MenuTest, TheSlotMenuOnlyTellsWhatWasChosen) {
     const struct {
         std::initializer_list<Key> keys;
         int result;
-    } cases[] = {
-        {{SELECT}, 0}, {{Key::Down, SELECT}, 1}, {{Key::Up, SELECT}, 2}, {{Key::Up, BACK}, -1}};
+    } cases[] = {{{SELECT}, 0},
+                 {{Key::Down, SELECT, Key::Left, SELECT}, 1},
+                 {{Key::Down, SELECT, SELECT, BACK}, -1},
+                 {{Key::Up, SELECT}, 2},
+                 {{Key::Up, BACK}, -1}};
     for (const auto& c : cases) {
-        const Ref<SubForm> menu = Show(OpenSlotMenu(136, 105));
+        const Ref<SubForm> menu = Show(OpenSlotMenu(136, 105, {"", "新しい里を作ります", ""}));
         Press(c.keys);
         EXPECT_EQ(TopType(), NO_WINDOW);
         EXPECT_EQ(menu->result_, c.result);
