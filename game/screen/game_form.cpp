@@ -48,7 +48,7 @@ bool GameForm::Init() {
     MyFormBase::Init();
     Offscreen::SetLowDepthScaling(LOW_DEPTH_SCALING);
     if (!std::exchange(init_, true)) FirstInit();
-    else CopyAfterWar();
+    else CopyNow();  // after a war
     camera_.FitView();
     camera_.ResetCursor();
     commands_.Brighten();
@@ -237,11 +237,11 @@ bool GameForm::ProcessEvent(const AppEvent& event) {
     return false;
 }
 
-void GameForm::CopyAfterWar() {
+void GameForm::CopyNow() {
     try {
         copy_ = apdat_->CopyGame();
     } catch (const std::exception& error) {
-        Log::Always(std::string("copy after a war: ") + error.what());
+        Log::Always(std::string("copy of the game: ") + error.what());
     }
 }
 

@@ -112,8 +112,8 @@ public:
     void NoteSave();                         // the player has just saved or loaded the game,
     void NoteWork() { savedTick_ = NEVER; }  // and may have changed something since
     void SaveSoon() { isSaveDue_ = true; }
-    /// The war is decided. Whoever leaves before all of its end has been told finds it told anew.
-    void CopyAfterWar();
+    /// A war is decided, or the last year's score. Whoever leaves before all of it has been told keeps that.
+    void CopyNow();
     void SaveWhenQuiet();  // what is due; otherwise copies the game once a second
 
     int state_ = STATE_MAIN;

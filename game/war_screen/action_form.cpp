@@ -94,8 +94,7 @@ bool ActionForm::Finish() {
 /// Whoever leaves finds the village as it was before the war, unless he has won it.
 bool ActionForm::ProcessEvent(const AppEvent& event) {
     GameForm& village = *apdat_->frmGame_;
-    if (event.Type == AppEventType::Exit && war_ && war_->battle.SettleVictory())
-        village.CopyAfterWar();
+    if (event.Type == AppEventType::Exit && war_ && war_->battle.SettleVictory()) village.CopyNow();
     return village.ProcessEvent(event);
 }
 

@@ -4,6 +4,7 @@
 #include "game/menus/boxed_window.h"
 #include "game/menus/office/clear_points.h"
 #include "game/menus/office/system_saving.h"
+#include "game/screen/game_form.h"
 #include "game/state/app_data.h"
 #include "game/surface/game_view.h"
 
@@ -50,6 +51,7 @@ private:
 
     /// Each event's window comes to lie below those opened before it: they are seen in this order.
     void Close() {
+        apdat_->frmGame_->CopyNow();  // whoever leaves during the last talks has had his ending
         const int64_t total = score_.points[P::POINT_TOTAL2];
         const std::string name = apdat_->save_->strs[AppData::SAVES_NAME].value_or("");
         Property& system = *apdat_->sysSave_;

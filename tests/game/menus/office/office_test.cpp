@@ -27,6 +27,7 @@ protected:
 
     void CountThePoints() {
         const Ref<SubForm> window = Show(OpenPoints());
+        Saved(AppData::SAVEI_ENDING) = 1;  // as by the tick that opens it
         for (int presses = 0; Top() == window && presses < 13; ++presses) Press({SELECT});
         ASSERT_NE(Top(), window);
     }
@@ -172,6 +173,9 @@ TEST_F(OfficeTest, OnlyABetterScoreIsKeptAndTheVillagersAreHandedOn) {
     for (const Character& chara : game.characters_) {
         EXPECT_EQ(game.takeCharas_[chara.id_], chara.CheckVillage()) << chara.id_;
     }
+    village.screen->ProcessEvent(AppEvent(AppEventType::Exit, {}));  // during the last talk
+    game.LoadGame(0, true);
+    EXPECT_EQ(Saved(AppData::SAVEI_ENDING), 1) << "the ending begins anew";
 }
 
 }  // namespace
