@@ -33,6 +33,11 @@ int CountRequest(const std::string& permissionName) {
     return count;
 }
 
+/// The server may still get what was posted, though nobody waits for its reply any more.
+Routine LeaveRunning(std::unique_ptr<host::Request> request) {
+    while (!request->done()) co_await NextFrame();
+}
+
 }  // namespace
 
 // --- Permissions
@@ -167,8 +172,12 @@ Routine IApplication::DoProcOnSrv(std::string url, std::vector<std::string> keys
     while (!(done = request->done()) && host::get().clock->steady() - begin < POST_TIMEOUT)
         co_await NextFrame();
     ret_.clear();  // only now: another post may have ended meanwhile
-    if (!done) Log::Always("TimeOut");
-    if (!done || !request->error().empty()) co_return;
+    if (!done) {
+        Log::Always("TimeOut");
+        StartRoutine(LeaveRunning(std::move(request)));
+        co_return;
+    }
+    if (!request->error().empty()) co_return;
     host::Bytes reply = request->reply();
     ret_.assign(reply.begin(), reply.end());
 }
