@@ -168,10 +168,12 @@ void Canvas::ClearKeyBuffer() {
 
 // --- The keyboard
 
+/// Of a group only the key that it reports has the id; of the select keys all have it.
 int Canvas::GetKeyID(Key keyCode) {
     for (const KeyGroup& group : VALID_KEYS) {
-        if (std::any_of(group.keys.begin(), group.keys.begin() + group.count,
-                        [keyCode](Key key) { return key == keyCode || InUse(key) == keyCode; }))
+        const auto end = group.keys.begin() + (group.id == KEYID_SELECT ? group.count : 1);
+        if (std::any_of(group.keys.begin(), end,
+                        [keyCode](Key key) { return InUse(key) == keyCode; }))
             return group.id;
     }
     return NO_KEY;
