@@ -45,7 +45,7 @@ int64_t localTime(const std::string& text) {
 
 const char* const HELP = R"(Options:
   --size WxH                 size of the window in pixels (as large as fits; headless 480x854)
-  --lang ja-JP, --lang en-US language of the texts
+  --lang ja-JP, --lang en-US the machine's language; your own choice holds until it changes
   --data FOLDER              saved games and settings
   --assets FOLDER            the game's pictures, sounds and tables
   --log FILE                 what happened; otherwise on standard error
