@@ -112,7 +112,7 @@ public:
     void NoteSave();                         // the player has just saved or loaded the game,
     void NoteWork() { savedTick_ = NEVER; }  // and may have changed something since
     void SaveSoon() { isSaveDue_ = true; }
-    /// A war is decided, or the last year's score. Whoever leaves before all of it has been told keeps that.
+    /// For when a war or the last year's score is decided: whoever leaves while it is still told keeps the result.
     void CopyNow();
     void SaveWhenQuiet();  // what is due; otherwise copies the game once a second
 
