@@ -51,7 +51,8 @@ private:
 
     /// Each event's window comes to lie below those opened before it: they are seen in this order.
     void Close() {
-        apdat_->frmGame_->CopyNow();  // whoever leaves during the last talks has had his ending
+        // Whoever leaves during the last talks has had his ending. A war that waits would be lost.
+        if (apdat_->frmGame_->IsQuiet()) apdat_->frmGame_->CopyNow();
         const int64_t total = score_.points[P::POINT_TOTAL2];
         const std::string name = apdat_->save_->strs[AppData::SAVES_NAME].value_or("");
         Property& system = *apdat_->sysSave_;

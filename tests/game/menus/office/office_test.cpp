@@ -159,6 +159,16 @@ TEST_F(OfficeTest, PointsOfAWholeGame) {
     }
 }
 
+TEST_F(OfficeTest, AWarThatBeginsWithTheEndingIsNotLost) {
+    const AppEvent leave(AppEventType::Exit, {});
+    village.screen->ProcessEvent(leave);
+    village.screen->AddCommandChangeForm(AppData::FORMID_ACTION);  // a war begins, too
+    CountThePoints();
+    village.screen->ProcessEvent(leave);
+    game.LoadGame(0, true);
+    EXPECT_EQ(Saved(AppData::SAVEI_ENDING), 0) << "saved without the war";
+}
+
 TEST_F(OfficeTest, OnlyABetterScoreIsKeptAndTheVillagersAreHandedOn) {
     const int64_t total = ClearPoints::Count(game).points[ClearPoints::POINT_TOTAL2];
     for (const auto& [before, event] : {std::pair{total + 1, AppData::EVENT_ED_LOWSCORE},
