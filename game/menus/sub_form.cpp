@@ -80,7 +80,8 @@ bool SubForm::IsUnderWay() const {
     // A window's own may change, but not before its SetUp
     const SoftLabels labels = IsAlive() ? Labels() : SubForm::Labels();
     const bool canBeLeft = labels.right != AppData::SOFT_NONE || type_ == TYPE_SAVE;
-    return !canBeLeft || delayEvent_;
+    const bool comesAgain = type_ == TYPE_NEWS;  // for whoever leaves before he has read it
+    return !canBeLeft || comesAgain || delayEvent_;
 }
 
 bool SubForm::MayChangeVillage() const {

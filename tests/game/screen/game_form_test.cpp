@@ -170,6 +170,8 @@ TEST(VillageScreen, OnTheWayOutIsSavedWhatNoSaveHasYet) {
         {"a tool", [](PlayedVillage& v) { v.screen->BuildMode(A::CHIP_HOUSE1); }, true},
         {"a talk", [](PlayedVillage& v) { v.screen->Push(SubForm::MakeTalkForm(-1, "話", {})); },
          false},
+        {"a page of the news", [](PlayedVillage& v) { v.screen->Push(SubForm::MakeNews(0, "")); },
+         false},
         {"a talk after a while",
          [](PlayedVillage& v) {
              v.Frames(30);
