@@ -161,7 +161,7 @@ void Unlocks::Beat(int id) {
         if (int guest = lords_.Int(lord, "customer"); guest >= 0) FindPerson(guest);
     }
     for (const char* script : {"execsScript", "winScript"}) Run(lords_.List2(lord, script));
-    if (type == FINAL && !events.contains(177)) Event(177);
+    if (type == FINAL) Event(177), Event(178);  // the second in later villages
 }
 
 void Unlocks::OpenLand(int id) {

@@ -110,6 +110,15 @@ TEST(CastleFalls, TheLastEnemyGivesHisArmorOnce) {
     }
 }
 
+TEST(CastleFalls, TheStoryEndsAlsoWhereHisArmorCameAlong) {
+    PlayedVillage v(PlayedVillage::TOLD);
+    for (ItemData& item : v.game.itemData_) item.stock_ += item.Check(ItemData::FLAG_TOVAN_ARMOR);
+    ComeBack(v, v.game.lordTokugawa_->id_, VICTORY, GameForm::STATE_WORLD_OPEN);
+    PlayOn(v, 100);
+    EXPECT_EQ(v.game.eventNum_[A::EVENT_DEFEAT_TOKUGAWA2], 1);
+    EXPECT_EQ(v.game.eventNum_[A::EVENT_DEFEAT_TOKUGAWA], 1);
+}
+
 TEST(WorldScenes, TwoLordsAppearOneAfterTheOtherAndAnAnimalComesOver) {
     PlayedVillage v;
     for (const int id : {GEESE, UMBRELLAS}) {
