@@ -35,8 +35,8 @@ void GlTexture::allocate(int w, int h) {
     height_ = h;
     stored_ = false;
     if (kind_ == Kind::Picture) return pixels_.assign(size_t(w) * size_t(h), Pixel{0, 0, 0, 0});
+    if (kind_ == Kind::Letters) return;  // not before a letter comes: most sizes are only measured
     bind();
-    if (kind_ == Kind::Letters) return;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, w, h, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     glBindRenderbuffer(GL_RENDERBUFFER, depth_);
     // 24 bits would have one level for the finest step of the paint order: rounding then swaps neighbours
