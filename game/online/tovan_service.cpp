@@ -103,7 +103,10 @@ void TovanService::SendToStore() {
     Canvas::OpenBrowser("market://details?id=" + package +
                         "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" +
                         package + "_lite%26utm_campaign%3Dbanner");
-    OnMain([] { FormManager::GetInstance()->RemoveAllForms(); });
+    OnMain([] {
+        FormManager::ProcessEvent(AppEventType::Exit);  // while the village can still save
+        FormManager::GetInstance()->RemoveAllForms();
+    });
 }
 
 // ---- The records. Each has a reserved block, which is written empty.

@@ -33,9 +33,14 @@ TEST(Service, ThePlayerIsKnownAtHisNextStart) {
 TEST(Service, AnOldVersionIsSentToTheStore) {
     SubstituteServer server;
     server.On("login.php", Reply::Ok("999\n1767225600000\n7\n8\n1"));
-    const ScenarioResult run = Device(server).Play("30 do start\n40 key Return\n500 do nonsense");
+    const Device device(server);
+    const ScenarioResult run = device.Play(
+        "24 do new\n25 do saveall\n26 do visit home\n28 do money 54321\n130 do start\n"
+        "140 key Return\n600 do nonsense");
     EXPECT_EQ(run.code, 0) << "it has ended by itself: " << run.log;
     EXPECT_EQ(run.lines("browse").size(), 1u);
+    const ScenarioResult title = device.Play("30 key Return\n36 do read\n38 quit");
+    EXPECT_NE(title.log.find("54,321"), std::string::npos) << "his village is saved: " << title.log;
 }
 
 TEST(Service, TheShippedGameTalksToNobody) {
