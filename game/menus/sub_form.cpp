@@ -136,6 +136,13 @@ bool SubForm::RemoveAllMenuForms() {
     return true;
 }
 
+void SubForm::DropStories() {
+    const FormManager& forms = *FormManager::GetInstance();
+    for (int i = 0; i < forms.GetFormsNum(); ++i) {
+        if (const auto window = forms.GetForm(i).As<SubForm>()) window->delayEvent_ = nullptr;
+    }
+}
+
 // ---- The update
 
 bool SubForm::Update() {

@@ -119,6 +119,8 @@ public:
     bool IsUnderWay() const;
     void SetSoftlabel();
     static bool RemoveAllMenuForms();
+    /// What open windows still have to tell, and to give, is not for another village.
+    static void DropStories();
 
     // ---- Lists (sub_form_lists.cpp): `num` entries, of which `showMax` are seen
 

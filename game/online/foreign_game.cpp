@@ -47,11 +47,10 @@ void EnterForeignGame(const Bytes& save, const std::function<void()>& accept) {
 }
 
 void ShowNewVillage(const FormBase& above, bool isAnother) {
+    if (isAnother) SubForm::DropStories();
     FormManager& forms = *FormManager::GetInstance();
     for (int i = 0; i < forms.GetFormsNum(); ++i) {
         const Ref<FormBase> form = forms.GetForm(i);
-        if (const auto window = form.As<SubForm>(); window && isAnother)
-            window->delayEvent_ = nullptr;
         if (form.Get() != &above) forms.Pop(form.Get());
     }
     forms.Push(nullptr, Game().frmGame_, true);

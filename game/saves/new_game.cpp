@@ -3,6 +3,7 @@
 #include "framework/core/log.h"
 #include "framework/shell/app/canvas.h"
 #include "framework/shell/app/reset_scope.h"
+#include "game/menus/sub_form.h"
 #include "game/saves/packaged_map.h"
 #include "game/screen/game_form.h"
 #include "game/state/app/form_manager.h"
@@ -33,6 +34,7 @@ void EnterFirstRecords(const Property& save, Property& system) {
 /// The system save is as it was stored again, without the records and marks that the visit has left in it.
 void EndVisit(AppData& game) {
     if (!std::exchange(game.visiting_, false)) return;
+    SubForm::DropStories();
     try {
         if (!game.LoadSystem()) return;
         game.FitMetCharacters();

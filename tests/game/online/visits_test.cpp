@@ -8,6 +8,7 @@
 #include "framework/core/java/string_ex.h"
 #include "framework/online/server_settings.h"
 #include "framework/storage/intent_util.h"
+#include "game/menus/sub_form.h"
 #include "game/online/bonus/install_manager.h"
 #include "game/online/foreign_game.h"
 #include "game/online/keyboard_form.h"
@@ -137,6 +138,18 @@ TEST_F(Visits, WaitForTheEndOfAScene) {
     EXPECT_TRUE(MayLeaveVillage());
     village.screen->AddCommandFade(GameForm::FADE_OUT);
     EXPECT_FALSE(MayLeaveVillage());
+}
+
+TEST_F(Visits, StoriesOfAnothersVillageDontGoOnAtHome) {
+    PlayedVillage village;
+    AppData& game = village.game;
+    game.SaveGame();
+    villages::Enter(game.PackGame());
+    const Ref<SubForm> talk = SubForm::MakeTalkForm(0, "…", "");
+    talk->delayEvent_ = MakeRef<DelayEvent>();
+    FormManager::GetInstance()->Push(talk);
+    game.LoadGame(0);
+    EXPECT_FALSE(talk->delayEvent_);
 }
 
 TEST_F(Visits, TextsThatWaitInAnothersVillageArePlain) {
