@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/java/numbers.h"
+#include "framework/core/java/string_ex.h"
 #include "framework/core/stream_util.h"
 #include "framework/core/string_util.h"
 
@@ -10,10 +11,13 @@ namespace tovan::orrin::io {
 
 namespace {
 
+constexpr int LONGEST_TEXT = 1000;  // signs; millions would hold up the game
+
 /// The code stands on the first line, the message on the second. What isn't of that form may be
 /// anybody's error page: it is shown without what could pass for a tag.
 RefusalException ReadRefusal(const Bytes& reply, const Bytes& rest) {
     std::string text = StringUtil::GetString(rest);
+    text = StringEx::SubstringJ(text, 0, std::min(StringEx::Length(text), LONGEST_TEXT));
     const Array<std::string> lines = StringUtil::Split(text, "\n");
     try {
         const int code = JInteger::ParseInt(lines.Length() > 0 ? lines[0] : "");

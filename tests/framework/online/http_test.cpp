@@ -39,6 +39,7 @@ TEST(Http, Replies) {
             {Reply::OkParts({"a", "", "bc"}), true, "[a][][bc]"},
             {{"NG\n101\na|b"}, false, "101 a\nb"},
             {{"NG\noops"}, false, "-98 oops"},
+            {{"NG\n" + std::string(5000, 'a')}, false, "-98 " + std::string(1000, 'a')},
             {{"NG\n<b>\nno"}, false, "-98 (b) no"},
             {{"O"}, false, "-98 response 1 bytes"},
             {{"OK\n\0\0\0\3ab"s}, true, "-98 request[3] read[2]"},
