@@ -123,13 +123,12 @@ void CheckScripts(const AppData& game) {
 
 void CheckSavedNumbers(const AppData& game) {
     using A = AppData;
-    constexpr int LAST_YEAR = 2146;  // that fits into the date of a slot
     constexpr struct {
         const char* what;
         int slot, least, most;
     } RANGES[] = {
         {"format", A::SAVEI_SAVEDATA_VERSION, 0, MANY},
-        {"year", A::SAVEI_YEAR, 0, LAST_YEAR},
+        {"year", A::SAVEI_YEAR, 0, MANY},
         {"month", A::SAVEI_MONTH, 0, A::TIME_YEAR / A::TIME_MONTH - 1},
         {"week", A::SAVEI_WEEK, 0, A::TIME_MONTH / A::TIME_WEEK - 1},
         {"time", A::SAVEI_TIME, 0, A::TIME_WEEK - 1},

@@ -67,8 +67,9 @@ SaveRecord::Summary SaveRecord::GetSummary() const {
 }
 
 void SaveRecord::SetSummary(const Property& game) const {
+    constexpr int LAST_YEAR = INT32_MAX / YEAR - 1;  // that fits; the game itself goes on
     Property& system = System();
-    system.ints[DateSlot()] = game.ints[AppData::SAVEI_YEAR] * YEAR +
+    system.ints[DateSlot()] = std::min(game.ints[AppData::SAVEI_YEAR], LAST_YEAR) * YEAR +
                               game.ints[AppData::SAVEI_MONTH] * MONTH +
                               game.ints[AppData::SAVEI_WEEK];
     const std::string name = game.strs[AppData::SAVES_NAME].value_or("");

@@ -315,6 +315,11 @@ TEST_F(SaveTest, TheSlotTellsOfItsGame) {
     game.save_->strs[A::SAVES_NAME] = std::string(100000, '<');
     game.SaveGame(true);
     EXPECT_EQ(SaveRecord(1, true).GetSummary().name, std::string(64, '<'));
+
+    village.Save(A::SAVEI_YEAR) = 2147;  // after three weeks of real time
+    game.SaveGame(true);
+    EXPECT_EQ(SaveRecord(1, true).GetSummary().year, 2146) << "all that a date holds";
+    EXPECT_NO_THROW(game.LoadGame(1, true));
 }
 
 TEST_F(SaveTest, OlderRecordsAreBroughtUpToDate) {
