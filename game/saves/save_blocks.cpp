@@ -69,10 +69,27 @@ constexpr Block Rows(int slot, const char* name) {
 }
 
 constexpr Block CHARACTERS = Rows<&Game::characters_>(Game::SAVEB_CHARAS, "characters");
-constexpr Block MODELS = Rows<&Game::chipModels_>(Game::SAVEB_CHIP_MODELS, "models");
 constexpr Block TERRITORIES = Rows<&Game::territoryData_>(Game::SAVEB_TERRITORIES, "territories");
 constexpr Block SKILLS = Rows<&Game::skillData_>(Game::SAVEB_SKILLS, "skills");
 constexpr Block LORDS = Rows<&Game::lordData_>(Game::SAVEB_LORD, "lords");
+
+/// A row tells of 127 pieces in hand at most. Their full numbers follow the rows; older saves end before them.
+constexpr Block MODEL_ROWS = Rows<&Game::chipModels_>(Game::SAVEB_CHIP_MODELS, "models");
+constexpr Block MODELS{MODEL_ROWS.slot, MODEL_ROWS.name,
+                       [](const Game& game, OutputStream& os) {
+                           MODEL_ROWS.write(game, os);
+                           for (const ChipModel& model : game.chipModels_) {
+                               if (model.Check(ChipModel::FLAG_UNIQUE))
+                                   StreamUtil::WriteInt(os, model.haveNum_);
+                           }
+                       },
+                       [](Game& game, InputStream& is) {
+                           MODEL_ROWS.read(game, is);
+                           for (ChipModel& model : game.chipModels_) {
+                               if (model.Check(ChipModel::FLAG_UNIQUE) && is.Available() > 0)
+                                   model.haveNum_ = StreamUtil::ReadInt(is);
+                           }
+                       }};
 
 /// Counted, so that items may be added: those that a save doesn't know stay as in a new game.
 constexpr Block ITEMS{Game::SAVEB_ITEMS, "items",

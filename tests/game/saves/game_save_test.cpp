@@ -212,6 +212,9 @@ TEST_F(SaveTest, NothingThatThePlayerHasAchievedIsLost) {
         for (int& stock : building->stock_) stock = ++number % 7;
     }
     for (int& level : game.technology_) level = ++number % 4;
+    First(game.chipModels_, [](const ChipModel& m) {
+        return m.Check(ChipModel::FLAG_UNIQUE);
+    }).haveNum_ = 182;  // a rich player's stone lanterns
     StartWar(First(game.lordData_, [](const LordData& lord) {
         return lord.type_ == LordData::TYPE_DAIMYO && lord.state_ == LordData::STATE_FINDED;
     }));
