@@ -125,6 +125,9 @@ void CheckModels(const Data& data, Findings& findings) {
             chips.List2(row, "rotate") != Lists{{2, 0, 1}, {1, 1, 0}})
             findings.Add("model", chips.Where(row, "rotate"),
                          "what is bought rises at the door only with 2 0 1, 1 1 0");
+        if (chips.Int(row, "upkeep") > 0 && chips.Int(row, "removal") > 0)
+            findings.Add("model", chips.Where(row, "removal"),
+                         "whoever is in debt can't pay to be rid of its upkeep: must be 0");
         if (!(flags & OFFERED)) continue;
         bool ground = false, river = false;
         for (int id : chips.List(row, "buildGrounds")) {
