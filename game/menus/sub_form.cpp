@@ -171,6 +171,8 @@ bool SubForm::Update() {
     return true;
 }
 
+void SubForm::IgnoreEarlierTouches() { touchInvalidTime_ = host::get().clock->steady(); }
+
 bool SubForm::CheckSelectKey() const {
     return canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || IsSkipping();
 }

@@ -209,6 +209,7 @@ protected:
     /// Asked after SetUp and after every Step. Here: those of SubForm::Kind.
     virtual SoftLabels Labels() const;
 
+    void IgnoreEarlierTouches();  // for 500 ms, as touchInvalidTime_ tells
     bool CheckSelectKey() const;
     bool IsSkipping() const;  // a developer runs through everything that is said
 

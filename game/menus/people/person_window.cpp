@@ -64,10 +64,16 @@ void PersonPages::DrawMainGauges(Graphics& g, int left, int right, int y, int st
 
 // ---- Keys
 
+// The button that pays for a training lies where a person was chosen and where the last training was closed: the second
+// click of two must not pay.
+
 PersonWindow::PersonWindow(Ints list, int index, bool training)
-    : PersonPages(TYPE_CHARAINFO, std::move(list), index), training_(training) {}
+    : PersonPages(TYPE_CHARAINFO, std::move(list), index), training_(training) {
+    if (training) IgnoreEarlierTouches();
+}
 
 void PersonWindow::Step() {
+    if (std::exchange(dialog_, nullptr)) IgnoreEarlierTouches();
     if (list_.Length() == 0 || CheckBack()) {
         Pop();
         return;
@@ -93,7 +99,7 @@ void PersonWindow::BuyTraining() {
     Character& chara = GetShown();
     if (chara.CheckMaxLevel() || !CheckPrice(chara.GetLevelUpCost())) return;
     apdat_->SubMoney(chara.GetLevelUpCost(), AppData::REPORT_STAFF);
-    Open(MakeRef<TrainingWindow>(chara));
+    dialog_ = Open(MakeRef<TrainingWindow>(chara));
 }
 
 void PersonWindow::Follow() {

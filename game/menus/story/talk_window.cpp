@@ -8,7 +8,6 @@
 #include "game/surface/game_view.h"
 #include "game/toolkit/figures.h"
 #include "game/toolkit/frames.h"
-#include "host/host.h"
 
 namespace vadrin::form {
 
@@ -59,8 +58,6 @@ TalkWindow::TalkWindow(int speaker, int talkType, const Array<std::string>& page
       textLay_(CreateTextLayout(172, 60, 3000, INK, 4)) {
     Begin(speaker, pages, next);
 }
-
-void TalkWindow::IgnoreEarlierTouches() { touchInvalidTime_ = host::get().clock->steady(); }
 
 void TalkWindow::Begin(int speaker, const Array<std::string>& pages, int next) {
     const AppData& game = *AppData::GetInstance();

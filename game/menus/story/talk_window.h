@@ -24,7 +24,7 @@ public:
 
     int GetSpeaker() const override { return humanCharaIndex_; }
     void Wait(int updates) override { wait_ = updates; }
-    void IgnoreEarlierTouches() override;
+    void IgnoreEarlierTouches() override { SubForm::IgnoreEarlierTouches(); }
     const std::string& GetPage() const { return textAry_[textIdx_]; }
     bool IsPageShown() const { return textLay_.IsEnd(); }  // to its last sign
 
