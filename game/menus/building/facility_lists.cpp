@@ -22,7 +22,7 @@ class FacilityRows : public BoxedWindow {
 protected:
     using BoxedWindow::BoxedWindow;
 
-    static constexpr int COUNT_COLUMN = 90, LAST_COLUMN = 10;  // from the right edge of the box
+    static constexpr int COUNT_COLUMN = 80, LAST_COLUMN = 10;  // from the right edge of the box
 
     virtual void DrawEntry(Graphics& g, const Inside& box, const Pen& pen, int row,
                            int y) const = 0;

@@ -112,7 +112,8 @@ private:
         label.Left(GetText(line), box.left + 6, y, twoRows ? 190 : 116);
         if (twoRows) y += ROW_HEIGHT;
         const int64_t shown = line == select_ ? counted_ : score_.points.at(line);
-        points.Right(LT("= + <0>P", Comma(shown)), box.right - 6, y);
+        const std::string gain = LT("= + <0>P", Comma(shown));
+        points.Right(shown < 0 ? Replace(gain, "+", "") : gain, box.right - 6, y);  // a debt
         if (const int week = GetUnionWeek(); line == P::POINT_COUNTRY_UNION && week != 0) {
             const std::string date = std::to_string(week / 48 + 1) + "\t" +
                                      std::to_string(week / 4 % 12 + 1) + "\t" +

@@ -91,8 +91,8 @@ void LordWindow::DrawOwnState(Graphics& g, const Inside& box) const {
     label.Left("状態", 105, y);
     const std::string state =
         IsArmyOut() ? LT("<0>征伐", apdat_->lordData_[apdat_->warLord_]->name_) : "待機中";
-    TextLayout::Draw(LF(Pen::SMALL), g, state, stateX, y, box.right - 10 - stateX, 12, Pen::VALUE,
-                     0, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+    TextLayout::Draw(LF("10"), g, state, stateX, y, box.right - 10 - stateX, 12, Pen::VALUE, 0,
+                     Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }
 
 void LordWindow::DrawDrillGround(Graphics& g, const Inside& box) const {

@@ -186,7 +186,7 @@ void BottomBar::DescribeHouse(const Building& house) {
     Say(house.model_->name_, Spread(100) - left_ - MARGIN - 2);
     Write("住民", Spread(100), 48, LEFT, LABEL);
     const Ptr<Human> resident = house.human_;
-    Write(resident ? resident->GetCharacter()->name_ : "------", Spread(185),
+    Write(resident ? resident->GetCharacter()->name_ : "------", Spread(181),
           AppData::CHARA_NAME_WIDTH, CENTER, Graphics::WHITE);
     if (!resident) return;
     DrawHuman(g_, Right() - 12, bottom_ - 2, AppData::RESBODY_BUSTUP, 0, resident->characterIndex_);
