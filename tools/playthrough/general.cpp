@@ -112,7 +112,7 @@ void General::AddWishes(Wishes& wishes) {
     for (const LordData& lord : game.lordData_) {
         if (lord.state_ != LordData::STATE_FINDED || lord.type_ == LordData::TYPE_VILLAGE) continue;
         const bool court = lord.type_ == LordData::TYPE_IMPERIAL;
-        if (court && !game.SearchImperial()) continue;  // he has said that he has nothing left
+        if (court && !game.SearchImperial()) continue;  // from then on he pays in money alone
         if (lord.CheckCorpsBattle() && OwnStrength(lord) < StrengthNeeded(lord)) {
             const int weakSpot = FindWeakSpot(lord);
             for (int type = 0; type < LordData::SOLDIERTYPE_END; ++type) {
