@@ -176,9 +176,8 @@ bool SurfaceBase::IsWindowMode() const { return !dispatch_->windows.empty(); }
 
 void SurfaceBase::OnDraw(Graphics& g) {
     ResetScope drawing(graphics_, &g);
-    dispatch_->windows.clear();
+    ResetScope windows(dispatch_->windows, decltype(dispatch_->windows)());
     Draw(g);
-    dispatch_->windows.clear();
 }
 
 // --- Touches in pixels and game units
