@@ -23,7 +23,7 @@ constexpr float OUTER = 200;  // how far beyond the frame the pictures beside th
 float F(int value) { return static_cast<float>(value); }
 
 int TextWidth(const Font& font, const std::string& text) {
-    return text.find('<') == text.npos ? TruncInt(font.PlainWidth(text) + 0.01f)
+    return text.find('<') == text.npos ? font.StringWidth("\b" + text)
                                        : font.StringWidth2("\b" + text);
 }
 
@@ -261,7 +261,7 @@ void Balloon::DrawContents(Graphics& g, const Shape& s, const std::string& text)
     // The mark keeps a text from being translated once more.
     auto draw = [&](const std::string& shown, float down) {
         if (tagged) g.DrawString2("\b" + shown, textLeft, textTop + down);
-        else g.DrawPlainString(shown, textLeft, textTop + down);
+        else g.DrawString("\b" + shown, textLeft, textTop + down);
     };
     if (isShadow_) {
         const TextLayout::WithoutPictographs lettersAlone;
