@@ -69,27 +69,25 @@ constexpr Block Rows(int slot, const char* name) {
 }
 
 constexpr Block CHARACTERS = Rows<&Game::characters_>(Game::SAVEB_CHARAS, "characters");
+constexpr Block MODELS = Rows<&Game::chipModels_>(Game::SAVEB_CHIP_MODELS, "models");
 constexpr Block TERRITORIES = Rows<&Game::territoryData_>(Game::SAVEB_TERRITORIES, "territories");
 constexpr Block SKILLS = Rows<&Game::skillData_>(Game::SAVEB_SKILLS, "skills");
 constexpr Block LORDS = Rows<&Game::lordData_>(Game::SAVEB_LORD, "lords");
 
-/// A row tells of 127 pieces in hand at most. Their full numbers follow the rows; older saves end before them.
-constexpr Block MODEL_ROWS = Rows<&Game::chipModels_>(Game::SAVEB_CHIP_MODELS, "models");
-constexpr Block MODELS{MODEL_ROWS.slot, MODEL_ROWS.name,
-                       [](const Game& game, OutputStream& os) {
-                           MODEL_ROWS.write(game, os);
-                           for (const ChipModel& model : game.chipModels_) {
-                               if (model.Check(ChipModel::FLAG_UNIQUE))
-                                   StreamUtil::WriteInt(os, model.haveNum_);
-                           }
-                       },
-                       [](Game& game, InputStream& is) {
-                           MODEL_ROWS.read(game, is);
-                           for (ChipModel& model : game.chipModels_) {
-                               if (model.Check(ChipModel::FLAG_UNIQUE) && is.Available() > 0)
-                                   model.haveNum_ = StreamUtil::ReadInt(is);
-                           }
-                       }};
+/// A row of the models tells of 127 pieces in hand at most. Here are their full numbers; older saves lack them.
+constexpr Block IN_HAND{Game::SAVEB_WAITING, "pieces in hand",
+                        [](const Game& game, OutputStream& os) {
+                            for (const ChipModel& model : game.chipModels_) {
+                                if (model.Check(ChipModel::FLAG_UNIQUE))
+                                    StreamUtil::WriteInt(os, model.haveNum_);
+                            }
+                        },
+                        [](Game& game, InputStream& is) {
+                            for (ChipModel& model : game.chipModels_) {
+                                if (model.Check(ChipModel::FLAG_UNIQUE) && is.Available() > 0)
+                                    model.haveNum_ = StreamUtil::ReadInt(is);
+                            }
+                        }};
 
 /// Counted, so that items may be added: those that a save doesn't know stay as in a new game.
 constexpr Block ITEMS{Game::SAVEB_ITEMS, "items",
@@ -252,13 +250,14 @@ constexpr struct {
                    {REPORTS, 24},      {MODELS, 25},     {ITEMS, 26},       {TERRITORIES, 27},
                    {SKILLS, 27},       {LORDS, 27},      {LORD_EVENTS, 27}, {POLLING, 27},
                    {MAP, 28},          {WAR, 29},        {WORLD, 29},       {FIREWORKS, 29},
-                   {TECHNOLOGY, 29},   {TEXTS, 29}};
+                   {TECHNOLOGY, 29},   {TEXTS, 29},      {IN_HAND, 29}};
 
 /// People need their characters, the map its models and territories, the world its lords.
 constexpr const Block* READ_ORDER[] = {
-    &TEXTS,  &POPUP_SCRIPTS, &CHARACTERS,  &PEOPLE,     &PARKED_SCRIPTS, &REPORTS,
-    &MODELS, &ITEMS,         &TERRITORIES, &SKILLS,     &LORDS,          &MAP,
-    &WAR,    &WORLD,         &FIREWORKS,   &TECHNOLOGY, &LORD_EVENTS,    &POLLING};
+    &TEXTS,      &POPUP_SCRIPTS, &CHARACTERS, &PEOPLE,      &PARKED_SCRIPTS,
+    &REPORTS,    &MODELS,        &ITEMS,      &TERRITORIES, &SKILLS,
+    &LORDS,      &MAP,           &WAR,        &WORLD,       &FIREWORKS,
+    &TECHNOLOGY, &LORD_EVENTS,   &POLLING,    &IN_HAND};
 static_assert(std::size(READ_ORDER) == std::size(WRITE_ORDER));
 
 }  // namespace
