@@ -154,6 +154,8 @@ void Clock::BookProfits() {
     for (const Ptr<Building> building : map.buildings_) {
         const int upkeep = building->GetUpkeep();
         building->lastMonthProfit_ = std::exchange(building->thisMonthProfit_, 0) - upkeep;
+        if (building->Check(ChipModel::FLAG_VOTES))  // last year's visits of the new month
+            building->visitors_[Slot(A::SAVEI_MONTH)] = 0;
     }
 }
 

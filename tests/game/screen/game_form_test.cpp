@@ -46,7 +46,8 @@ TEST(VillageClock, WhoeverHasLostHisShopGetsItsPriceEveryHalfYear) {
 
 TEST(VillageClock, WeeksMonthsAndYears) {
     PlayedVillage v;
-    v.map.Build(A::CHIP_CHOPHOUSE, 24, 25, true);
+    Building& shop = *v.map.Build(A::CHIP_CHOPHOUSE, 24, 25, true)->GetBuilding();
+    shop.visitors_[2] = 1000;  // in a March long ago
     TakeAutoSave(v);
     int saves = 0;
     for (int tick = v.Save(A::SAVEI_TIMECOUNT) + 1; tick < MONTH; ++tick) {
@@ -71,6 +72,7 @@ TEST(VillageClock, WeeksMonthsAndYears) {
     // The year's books began anew before its first month was paid
     EXPECT_EQ(v.game.recordReports_[A::REPORTTERM_YEAR][A::REPORTTYPE_OUT][A::REPORT_MAINTENANCE],
               4 * 28);
+    EXPECT_LT(shop.GetVisitorNum(), 1000) << "of the last twelve months";
     EXPECT_EQ(v.ErrorLog(), "");
 }
 
