@@ -23,6 +23,7 @@ void TakeOver(Map& map, Building& building) {
     constexpr int CHEST_HINT_WAIT = 40;
     ChipModel& model = *building.model_;
     map.AddToModelTable(building);
+    building.InvalidateAroundInfluence();  // its neighbours count from now on
     if (model.type_ == ChipModel::TYPE_CASKET &&
         ++game.save_->ints[AppData::SAVEI_FINDED_CASKET_COUNT] == 1)
         game.save_->ints[AppData::SAVEI_FINDED_CASKET_FUKIDASHI] = CHEST_HINT_WAIT;
