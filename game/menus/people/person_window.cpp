@@ -3,7 +3,8 @@
 #include <utility>
 
 #include "framework/media/resource_manager.h"
-#include "framework/render/graphics_scopes.h"
+#include "framework/render/graphics.h"
+#include "game/menus/building/models.h"
 #include "game/menus/people/chara_list.h"
 #include "game/menus/people/equip_window.h"
 #include "game/menus/people/person_figures.h"
@@ -134,9 +135,8 @@ void PersonWindow::Paint(Graphics& g) {
 void PersonWindow::DrawPortrait(Graphics& g, const Inside& box) const {
     const Ptr<Human> human = apdat_->SearchHuman(GetShown().id_);
     if (human && human->house_) {
-        const ChipModel& model = *human->house_->model_;
-        const ClipScope clip(g, box.left + 3, box.top - 2, 97 - box.left, 240);
-        model.GetResource()->DrawSeb(g, box.left + 13, box.top + 15, model.seb_ % 1000, 0);
+        const int left = box.left + 7, top = box.top + 3;
+        DrawModelWithin(g, *human->house_->model_, 0, left, top, {left, top, 60, 43});
     }
     DrawWithPet(g, box.left + 72, box.top + 43, GetShown(), loopCounter_);
 }
