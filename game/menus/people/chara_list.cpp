@@ -166,7 +166,8 @@ private:
 
     void DrawBust(const Character& chara, int y, bool marked) {
         constexpr int BUST_HEIGHT = ROW_STEP - 2;  // ends at the chin, so that heads stand apart
-        const ClipScope clip(g_, 0, y - 3, 240, BUST_HEIGHT);
+        const int end = left_ + (chara.level_ < 10 ? 37 : 30);  // a ponytail would hide a digit
+        const ClipScope clip(g_, 0, y - 3, end, BUST_HEIGHT);
         DrawHuman(g_, left_ + (marked ? 22 : 17), y + 13, AppData::RESBODY_BUSTUP, 1, chara.id_);
         if (marked) common_.DrawSeb(g_, left_ + 4, y, AppData::RESCOM_SEB_JOIN, 0);
     }
