@@ -118,7 +118,8 @@ private:
             for (int type = 0; type < TYPES; ++type) DrawCorps(g, box, type);
         }
         if (phase_ == Phase::COUNTING && toAdd_ == 0) {
-            apdat_->resCom_->DrawSeb(g, box.right - 10, box.bottom - 8, AppData::RESCOM_SEB_PUSH);
+            // Below the box: the last row reaches into the usual corner
+            apdat_->resCom_->DrawSeb(g, box.right - 10, box.bottom + 16, AppData::RESCOM_SEB_PUSH);
         }
         if (phase_ != Phase::CHOOSING) {
             GameView::AddTouch(GameView::ID_DLGCMD);
