@@ -77,7 +77,7 @@ void AnimalWindow::DrawRidersBonuses(Graphics& g, const Inside& box) const {
     for (int status = 0; status < Character::STATUS_END; ++status) {
         const int bonus = item->equipStatus_[status];
         if (bonus == 0) continue;
-        const int x = VALUES_X + 68 * (shown / VALUE_ROWS);
+        const int x = VALUES_X + 73 * (shown / VALUE_ROWS);
         const int y = box.top + 13 + ROW_STEP * (shown++ % VALUE_ROWS);
         label.Left(Character::STATUSNAME[status], x, y, 40);
         label.In(Pen::VALUE).ForProfit(bonus).Left(FormatBonus(bonus), x + 42, y);
