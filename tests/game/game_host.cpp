@@ -66,6 +66,7 @@ bool operator==(const Picture& a, const Picture& b) {
 }
 
 RunningGame::RunningGame() {
+    TestScreen().machine().window->stay();  // the game before it may have ended
     app.create();
     app.start();
 }

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "framework/core/exceptions.h"
+#include "framework/core/java/j_thread.h"
 #include "framework/core/upcalls.h"
 #include "framework/media/image.h"
 #include "framework/media/tovanlib.h"
@@ -43,6 +44,7 @@ protected:
 };
 
 TEST_F(ResourceManagerTest, NumbersAreThoseOfTheLists) {
+    JThread::Sleep(1000);  // the log doesn't repeat within a second what other tests have told it
     set.Load(Archive("one.png,q-3\n\ntwo.png\n"));
     ASSERT_EQ(set.img.Length(), 3);
     EXPECT_EQ(set.img[0]->GetRenderQueue(), -3);

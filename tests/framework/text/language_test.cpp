@@ -271,6 +271,7 @@ TEST_F(LanguageTest, TheTemplateTakesOverWhatAnOlderPackHas) {
 }
 
 TEST(LanguageConfigTest, SettingsHoldForTheirBuild) {
+    const ScreenHost host;
     const std::string text =
         "[global settings.ja]\nflag = disable\n[Global Settings]\nflag = create\n[language "
         "settings]\n"

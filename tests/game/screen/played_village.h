@@ -2,6 +2,7 @@
 #pragma once
 #include <stdexcept>
 
+#include "game/menus/sub_form.h"
 #include "game/screen/game_form.h"
 #include "game/startup/screens_of_the_game.h"
 #include "game/state/app/form_manager.h"
@@ -21,6 +22,7 @@ public:
     enum Stories { SILENT, TOLD };  // silent: every story counts as told, and nothing is found
 
     explicit PlayedVillage(Stories stories = SILENT) : game(NewVillage()), map(*game.map_) {
+        SubForm::DropStories();  // of the village before it, whose windows close now
         if (stories == SILENT) {
             AppData::ArrayInit(game.eventNum_, 1);
             for (auto& rows : game.checkScriptData_) rows.Clear();

@@ -40,6 +40,7 @@ class VillagePictureTest : public testing::Test {
 protected:
     VillagePictureTest() {
         Offscreen::DisposeAll();  // those that earlier tests have left on their screens
+        game_.GatherVillagePictures();
         GameView::GetInstance()->SetScaleRatio(100);
         GameView::GetInstance()->SetSize(WIDTH, TOP + HEIGHT);
         game_.save_->ints[AppData::SAVEI_QUALITY2] = 0;
