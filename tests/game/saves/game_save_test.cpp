@@ -287,10 +287,12 @@ TEST_F(SaveTest, WhatWasUnderWayGoesOn) {
         return lord.type_ == LordData::TYPE_DAIMYO && lord.state_ == LordData::STATE_FINDED;
     }));
     const int enemy = game.warLord_;
+    game.lordEventWait_ = 500;
 
     game.SaveGame();
     Continue();
     EXPECT_EQ(game.warLord_, enemy);
+    EXPECT_EQ(game.lordEventWait_, 500);
     EXPECT_EQ(game.warBattleForce_, Ints{chara});
     const Building& house = *game.map_->modelTypeTable_[ChipModel::TYPE_HOUSE].FirstElement();
     ASSERT_TRUE(house.human_) << "he keeps his house";

@@ -205,10 +205,11 @@ TEST_F(War, EachOutcomeIsSettledByTheKindOfLord) {
 
 TEST_F(War, ALostBattleBringsReinforcementsByTheWeeksSinceTheLast) {
     Save(AppData::SAVEI_LAST_BATTLELOSE_DATE) = Save(AppData::SAVEI_MONTH) * 4;
-    for (const auto& [months, soldiers, first] : {std::array{1, 3, 1}, {2, 5, 0}, {0, 1, 0}}) {
+    for (const auto& [months, bows, soldiers, first] :
+         {std::array{1, 20, 3, 1}, {2, 20, 5, 0}, {0, 20, 1, 0}, {2, 998, 1, 0}}) {
         Save(AppData::SAVEI_MONTH) += months;
         BeginDuel(MUGINO, 1, 5000);
-        game.lordGeneral_->soldierAddition_ = {0, 20, 999, 0};  // only the bows can grow
+        game.lordGeneral_->soldierAddition_ = {0, bows, 999, 0};  // only the bows can grow
         Fight(*battle);
         EXPECT_EQ(notice, (Ints{23, LordData::SOLDIERTYPE_BOW, soldiers, first}));
     }

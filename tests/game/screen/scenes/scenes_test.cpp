@@ -228,6 +228,8 @@ TEST(ReturnFromWar, TheCourtsPrizes) {
     win(robe);
     EXPECT_EQ(win(robe), A::IMPERIAL_BONUS);
     EXPECT_EQ(v.game.itemData_[robe.bonusItem_]->stock_, 1);
+    win(helmet);  // as a later village, which hasn't come as far
+    EXPECT_EQ(v.game.sysSave_->lngs[A::SYSSAVEL_IMPERIAL_HIGHSCORE], robe.level_ + 1);
 }
 
 // ---- Land and chests
