@@ -89,6 +89,15 @@ function(module_test name)
   endforeach()
 endfunction()
 
+# all_inputs(maps map/*.txt): what a step of the build reads, and a file with their names. Ninja doesn't notice that
+# one of them has gone, but that this list has changed.
+function(all_inputs variable)
+  file(GLOB_RECURSE found CONFIGURE_DEPENDS ${ARGN})
+  set(list ${CMAKE_CURRENT_BINARY_DIR}/${variable}.txt)
+  file(CONFIGURE OUTPUT ${list} CONTENT "${found}" @ONLY)
+  set(${variable} ${found} ${list} PARENT_SCOPE)
+endfunction()
+
 # asset(title.ogg COMMAND sound ... DEPENDS ...): one file of the data set, made at build time in assets/.
 # Only the optimised build makes them; the one with the sanitizers links to the same folder.
 add_custom_target(assets ALL)
