@@ -158,15 +158,18 @@ void TitleForm::UpdateSlots() {
     slots_.MoveCursor(*canvas_);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
         if (slots_.GetLatest().IsEmpty()) return NewGame();
-        const std::string loss = SaveWindow::LossText(slots_.GetLatest().GetSummary());
+        using Loss = SaveWindow::Loss;
+        const SaveRecord::Summary latest = slots_.GetLatest().GetSummary();
+        const std::string startAnew = SaveWindow::LossText(Loss::NewGame, latest);
         if (slots_.GetRecord().IsEmpty()) {
-            Push(loss, SubForm::BUTTONSTR_HAI_IIE, 1);
+            Push(startAnew, SubForm::BUTTONSTR_HAI_IIE, 1);
         } else if (slots_.IsOnAuto()) {
             ContinueGame();
         } else {
-            dialog_ = OpenSlotMenu(136, 152,
-                                   {slots_.HasOtherWeekly() ? loss : "", loss,
-                                    SaveWindow::LossText(slots_.GetRecord().GetSummary(), true)});
+            dialog_ = OpenSlotMenu(
+                136, 152,
+                {slots_.HasOtherWeekly() ? SaveWindow::LossText(Loss::Continuing, latest) : "",
+                 startAnew, SaveWindow::LossText(Loss::Deleting, slots_.GetRecord().GetSummary())});
         }
     } else if (apdat_->IsPushSoftLabel(AppData::SOFT_MODORU)) {
         ChangeState(STATE_MENU);

@@ -17,7 +17,8 @@ SaveRecord OwnSave() { return {AppData::currentSaveSlot_, false}; }
 class ReplaceQuestion final : public DialogWindow {
 public:
     explicit ReplaceQuestion(const SaveRecord::Summary& lost)
-        : DialogWindow(TYPE_DIALOG, SaveWindow::LossText(lost), BUTTONSTR_HAI_IIE) {
+        : DialogWindow(TYPE_DIALOG, SaveWindow::LossText(SaveWindow::Loss::Saving, lost),
+                       BUTTONSTR_HAI_IIE) {
         select_ = 1;
     }
 
@@ -55,12 +56,15 @@ std::string SaveWindow::FailureText(const std::exception& error) {
            LT("】") + "<br>" + reason;
 }
 
-std::string SaveWindow::LossText(const SaveRecord::Summary& lost, bool deleted) {
+std::string SaveWindow::LossText(Loss by, const SaveRecord::Summary& lost) {
+    static const Array<std::string> QUESTIONS{
+        "今の里を『<0>』の<br><1>年<2>月<3>週に上書きします",
+        "続けると『<0>』<br>（<1>年<2>月<3>週）が消えます",
+        "始めると『<0>』<br>（<1>年<2>月<3>週）が消えます",
+        "『<0>』のデータ<br>（<1>年<2>月<3>週）を削除します"};
     const std::string date = std::to_string(lost.year + 1) + "\t" + std::to_string(lost.month + 1) +
                              "\t" + std::to_string(lost.week + 1);
-    return LT(deleted ? "『<0>』のデータ<br>（<1>年<2>月<3>週）を削除します"
-                      : "『<0>』の最新データ<br>（<1>年<2>月<3>週）が消えます",
-              lost.name + "\t" + date);
+    return LT(QUESTIONS[int(by)], lost.name + "\t" + date);
 }
 
 void SaveWindow::SetUp() {

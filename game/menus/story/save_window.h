@@ -18,8 +18,10 @@ public:
     static bool ReplacesAnotherGame();
     /// For the player: that it failed, how far it came, and why.
     static std::string FailureText(const std::exception& error);
-    /// Names the game that would be replaced, or deleted.
-    static std::string LossText(const SaveRecord::Summary& lost, bool deleted = false);
+    /// What the player does to lose a game.
+    enum class Loss { Saving, Continuing, NewGame, Deleting };
+    /// Asks whether he means to, and names the game that goes.
+    static std::string LossText(Loss by, const SaveRecord::Summary& lost);
 
 private:
     enum class Phase { Opening, Saving, Done };

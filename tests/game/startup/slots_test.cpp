@@ -146,18 +146,19 @@ TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
     game->LoadGame(0, true);
     game->save_->ints[A::SAVEI_WEEK] = 1;
     game->SaveGame(true);
-    const std::string question = "『古い里』の最新データ<br>（1年4月2週）が消えます";
-    auto asks = [&] {
+    const std::string goOn = "続けると『古い里』<br>（1年4月2週）が消えます",
+                      startAnew = "始めると『古い里』<br>（1年4月2週）が消えます";
+    auto asks = [](const std::string& question) {
         const Ref<DialogWindow> window = TopAs<DialogWindow>();
         return window && window->GetText() == question;
     };
     ASSERT_EQ(Start(), A::FORMID_TITLE);
     Press({Key::Return, Key::Down, Key::Return, Key::Return});  // the player's own: go on
-    EXPECT_TRUE(asks());
+    EXPECT_TRUE(asks(goOn));
     Press({Key::Return, Key::Up, Key::Return});  // no: back in the menu it is to be deleted
     EXPECT_EQ(TopAs<DialogWindow>()->GetText(), "『古い里』のデータ<br>（1年4月1週）を削除します");
     Press({Key::Return, Key::Up, Key::Return});  // no: the cursor stands where it stood
-    EXPECT_TRUE(asks()) << "before a new game, too";
+    EXPECT_TRUE(asks(startAnew)) << "before a new game, too";
     Press({Key::Left, Key::Return});
     EXPECT_TRUE(TopAs<NewGameWindow>());
     Press({Key::Escape, Key::Return, Key::Return, Key::Left, Key::Return});
@@ -168,12 +169,12 @@ TEST_F(SlotsTest, WhatWouldBeReplacedIsNamedFirst) {
     game->SaveGame();  // the weekly save is still the one that was to go
     ASSERT_EQ(Start(), A::FORMID_TITLE);
     Press({Key::Return, Key::Return, Key::Return});
-    EXPECT_TRUE(asks()) << "again";
+    EXPECT_TRUE(asks(goOn)) << "again";
 
     SaveRecord(0, false).Delete();
     ASSERT_EQ(Start(), A::FORMID_TITLE);
     Press({Key::Return, Key::Down, Key::Return});  // a new game beside the weekly save
-    EXPECT_TRUE(asks());
+    EXPECT_TRUE(asks(startAnew));
     Press({Key::Left, Key::Return});
     EXPECT_TRUE(TopAs<NewGameWindow>());
 }
