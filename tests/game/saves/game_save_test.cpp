@@ -248,8 +248,10 @@ TEST_F(SaveTest, EverybodyGoesOnWithHisWork) {
         const Ptr<Human> loaded = game.SearchHumanId(id);
         EXPECT_EQ(loaded->state_, state);
         Enter();
-        makeRoom();
-        for (int i = 0; i < 3000 && loaded->state_ == state; ++i) Run(1);
+        for (int i = 0; i < 3000 && loaded->state_ == state; ++i) {
+            makeRoom();
+            Run(1);
+        }
         EXPECT_NE(loaded->state_, state) << "never gets done";
     }
     EXPECT_EQ(untried, std::set<int>());
