@@ -201,12 +201,13 @@ bool GameForm::IsQuiet() const {
 /// A talk can't be saved, nor can what it has begun. Whoever leaves during one finds the last copy: the village as it
 /// was just before.
 void GameForm::SaveWhenQuiet() {
-    constexpr int COPY_EVERY = 1000;  // ms
-    if (HoldsTool() || !CanSave()) return;
+    constexpr int COPY_EVERY = 1000, BUILDING_EVERY = 3000;  // ms
+    if (!CanSave()) return;
     bool& weekly = members_->village.clock_.autoSave_;
     const bool isDue = weekly || isSaveDue_;
     const int64_t now = host::get().clock->steady();
-    if (!isDue && now - copyTime_ < COPY_EVERY) return;
+    const int wait = HoldsTool() ? BUILDING_EVERY : isDue ? 0 : COPY_EVERY;
+    if (now - copyTime_ < wait) return;
     copyTime_ = now;
     isSaveDue_ = false;
     const bool isTold = std::exchange(weekly, false);  // a full disk is no news every minute

@@ -114,7 +114,8 @@ public:
     void SaveSoon() { isSaveDue_ = true; }
     /// For when a war or the last year's score is decided: whoever leaves while it is still told keeps the result.
     void CopyNow();
-    void SaveWhenQuiet();  // what is due; otherwise copies the game once a second
+    /// What is due, but with a tool in the hand only every few seconds. Otherwise copies the game once a second.
+    void SaveWhenQuiet();
 
     int state_ = STATE_MAIN;
     int initState_ = -1;      // to enter when the screen comes back from a war

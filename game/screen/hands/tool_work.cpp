@@ -55,6 +55,7 @@ struct Resident {
 }  // namespace
 
 std::string Tool::Use() {
+    screen_.SaveSoon();  // time stands still, so the week's own save won't come
     const int state = screen_.state_;
     if (state == GameForm::STATE_DESTRUCT && HasStart()) return DestructRoad();
     const Ptr<MapChip> cell = screen_.GetCursorChip();

@@ -254,6 +254,19 @@ TEST(VillageScreen, WhoeverLeavesDuringATalkFindsTheVillageFromBefore) {
     }
 }
 
+TEST(VillageScreen, WhatIsBuiltIsSavedBeforeTheToolIsPutAway) {
+    PlayedVillage v;
+    v.screen->BuildMode(A::CHIP_HOUSE1);
+    v.PointAt(22, 25);
+    v.Press(Key::Return);
+    v.Frames(80);
+    ASSERT_TRUE(v.screen->HoldsTool());
+    const int64_t money = v.Money();
+    v.game.LoadGame(0, true);
+    EXPECT_EQ(v.game.map_->GetCell(22, 25)->GetModelId(), A::CHIP_HOUSE1);
+    EXPECT_EQ(v.Money(), money);
+}
+
 TEST(VillageScreen, WhatIsPaidInAWindowIsNotSavedWithoutWhatTheOneBelowGivesForIt) {
     struct Counter final : SubForm {
         Counter() : SubForm(TYPE_SHOP) {}
